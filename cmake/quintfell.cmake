@@ -1,0 +1,30 @@
+# How this project's libraries and programs are compiled. Sources are found by folder: a new file needs no line here.
+
+add_library(quintfell_options INTERFACE)
+target_include_directories(quintfell_options INTERFACE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
+target_compile_options(quintfell_options INTERFACE
+    -Wall -Wextra -Wpedantic -Werror -Wnon-virtual-dtor -Woverloaded-virtual -Wshadow=local
+    -Wno-missing-field-initializers)
+target_link_options(quintfell_options INTERFACE -fuse-ld=mold)
+if(QUINTFELL_TESTS)
+    target_compile_options(quintfell_options INTERFACE
+        -O1 -g1 -fno-omit-frame-pointer -fsanitize=address,undefined -fno-sanitize-recover=all)
+    target_link_options(quintfell_options INTERFACE -fsanitize=address,undefined)
+endif()
+
+# quintfell_library(NAME [LINKS library...]): the library of one folder, with all sources in it.
+function(quintfell_library name)
+    cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "LINKS")
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${name}/*.cpp)
+    add_library(${name} STATIC ${sources})
+    target_link_libraries(${name} PUBLIC quintfell_options ${arg_LINKS})
+endfunction()
+
+# quintfell_program(NAME FOLDER [LINKS library...]): a program from all sources of a folder.
+function(quintfell_program name folder)
+    cmake_parse_arguments(PARSE_ARGV 2 arg "" "" "LINKS")
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${folder}/*.cpp)
+    add_executable(${name} ${sources})
+    target_link_libraries(${name} PRIVATE quintfell_options ${arg_LINKS})
+    set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
+endfunction()

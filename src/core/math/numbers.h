@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cmath>
+#include <cstdint>
+
+namespace quintfell {
+
+// The one way from a real to an integer: cut toward zero, wrapped to 32 bits, 0 for NaN and infinity.
+inline std::int32_t toInt32(double number) {
+    if (number >= -2147483648.0 && number < 2147483648.0)
+        return static_cast<std::int32_t>(number);
+    if (!std::isfinite(number))
+        return 0;
+    const double wrapped = std::fmod(std::trunc(number), 4294967296.0);
+    return static_cast<std::int32_t>(static_cast<std::uint32_t>(static_cast<std::int64_t>(wrapped)));
+}
+
+inline std::uint32_t toUInt32(double number) {
+    return static_cast<std::uint32_t>(toInt32(number));
+}
+
+} // namespace quintfell

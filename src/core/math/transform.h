@@ -1,0 +1,84 @@
+#pragma once
+
+#include "core/math/geometry.h"
+
+#include <span>
+
+namespace quintfell {
+
+// A point (x, y) becomes (a x + c y + tx, b x + d y + ty). Each operation appends its step after what the matrix
+// already does.
+struct Matrix {
+    double a = 1;
+    double b = 0;
+    double c = 0;
+    double d = 1;
+    double tx = 0;
+    double ty = 0;
+
+    Point apply(Point point) const { return {a * point.x + c * point.y + tx, b * point.x + d * point.y + ty}; }
+
+    void translate(double dx, double dy);
+    void scale(double sx, double sy);
+    void rotate(double radians);
+    void concat(const Matrix& next);
+
+    // The way back; a matrix that flattens everything has none and gives the identity.
+    Matrix inverted() const;
+
+    friend bool operator==(const Matrix&, const Matrix&) = default;
+};
+
+// Where and how opaque something is drawn: what descriptions, animations and layouts produce, and nodes accept. It
+// remembers being neutral, so that most of them cost no matrix work; a change and its opposite clear that mark.
+class Transform {
+public:
+    // alpha, a, b, c, d, tx, ty: the form in which animations store their placements.
+    static constexpr std::size_t RAW_LENGTH = 7;
+
+    static const Transform EMPTY;
+
+    Transform() = default;
+    explicit Transform(const Matrix& matrix, double alpha = 1);
+
+    static Transform compose(double x, double y, double radians, double scaleX, double scaleY, double alpha);
+    static Transform fromRaw(std::span<const double, RAW_LENGTH> raw);
+    static Transform moving(double x, double y) { return compose(x, y, 0, 1, 1, 1); }
+    static Transform scaling(double x, double y) { return compose(0, 0, 0, x, y, 1); }
+    static Transform rotating(double radians) { return compose(0, 0, radians, 1, 1, 1); }
+    static Transform mirroring() { return scaling(-1, 1); }
+
+    const Matrix& matrix() const { return m_matrix; }
+    double alpha() const { return m_alpha; }
+    double extractX() const { return m_matrix.tx; }
+    double extractY() const { return m_matrix.ty; }
+
+    // True only for a neutral transform; false says nothing.
+    bool identity() const { return m_identity; }
+
+    // This transform first, then the other.
+    Transform combine(const Transform& next) const;
+
+    Transform& concat(const Transform& next);
+    Transform& translate(double dx, double dy);
+    Transform& scale(double sx, double sy);
+    Transform& rotate(double radians);
+    Transform& disalpha(double factor);
+    Transform& setAlpha(double alpha);
+
+    Point transformPoint(Point point) const { return m_matrix.apply(point); }
+
+    // The upright rectangle around the transformed one.
+    Rectangle calculateBound(const Rectangle& rectangle) const;
+
+    friend bool operator==(const Transform& left, const Transform& right) {
+        return left.m_matrix == right.m_matrix && left.m_alpha == right.m_alpha;
+    }
+
+private:
+    Matrix m_matrix;
+    double m_alpha = 1;
+    bool m_identity = true;
+};
+
+} // namespace quintfell

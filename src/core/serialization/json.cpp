@@ -1,0 +1,119 @@
+#include "core/serialization/json.h"
+
+#include "core/serialization/byte_reader.h"
+#include "core/text/concat.h"
+
+#include <nlohmann/json.hpp>
+
+namespace quintfell {
+
+namespace {
+
+constexpr std::size_t DEEPEST_NESTING = 128;
+
+// Builds the value while the text is read, without a tree in between.
+class Builder : public nlohmann::json::json_sax_t {
+public:
+    Value result;
+
+    bool null() override { return take(nullptr); }
+    bool boolean(bool value) override { return take(value); }
+    bool number_integer(std::int64_t value) override { return take(value); }
+    bool number_unsigned(std::uint64_t value) override { return take(value); }
+    bool number_float(double value, const std::string&) override { return take(value); }
+    bool string(std::string& value) override { return take(std::move(value)); }
+    bool binary(nlohmann::json::binary_t&) override { return false; }
+    bool start_object(std::size_t) override { return open(true); }
+    bool start_array(std::size_t) override { return open(false); }
+
+    bool key(std::string& value) override {
+        m_open.back().key = std::move(value);
+        return true;
+    }
+
+    bool end_object() override {
+        ValueMap map(std::move(m_open.back().entries));
+        m_open.pop_back();
+        return take(std::move(map));
+    }
+
+    bool end_array() override {
+        Value::List list = std::move(m_open.back().elements);
+        m_open.pop_back();
+        return take(std::move(list));
+    }
+
+    // The library's own message quotes the text.
+    bool parse_error(std::size_t position, const std::string&, const nlohmann::detail::exception&) override {
+        throw DataError(concat("no JSON at byte ", position));
+    }
+
+private:
+    struct Container {
+        bool isMap;
+        std::string key;
+        std::vector<ValueMap::Entry> entries;
+        Value::List elements;
+    };
+
+    bool open(bool isMap) {
+        if (m_open.size() == DEEPEST_NESTING)
+            throw DataError("JSON nested too deeply");
+        m_open.push_back({isMap, {}, {}, {}});
+        return true;
+    }
+
+    bool take(Value value) {
+        if (m_open.empty())
+            result = std::move(value);
+        else if (m_open.back().isMap)
+            m_open.back().entries.emplace_back(std::move(m_open.back().key), std::move(value));
+        else
+            m_open.back().elements.push_back(std::move(value));
+        return true;
+    }
+
+    std::vector<Container> m_open;
+};
+
+nlohmann::ordered_json toJson(const Value& value) {
+    if (value.isBool())
+        return value.boolean();
+    if (value.isText())
+        return value.text();
+    if (value.isNumber()) {
+        const double number = value.number();
+        const auto whole = static_cast<std::int64_t>(std::abs(number) < 1e15 ? number : 0.5);
+        return static_cast<double>(whole) == number ? nlohmann::ordered_json(whole) : nlohmann::ordered_json(number);
+    }
+    if (value.isNumbers())
+        return value.numbers();
+    if (value.isList()) {
+        auto list = nlohmann::ordered_json::array();
+        for (const Value& element : value.list())
+            list.push_back(toJson(element));
+        return list;
+    }
+    if (value.isMap()) {
+        auto map = nlohmann::ordered_json::object();
+        for (const auto& [key, element] : value.map())
+            map[key] = toJson(element);
+        return map;
+    }
+    return nullptr;
+}
+
+} // namespace
+
+Value readJson(std::string_view text) {
+    Builder builder;
+    nlohmann::json::sax_parse(text, &builder);
+    return std::move(builder.result);
+}
+
+std::string writeJson(const Value& value, int indent) {
+    // Texts that are no UTF-8 are written with replacement characters rather than refused.
+    return toJson(value).dump(indent > 0 ? indent : -1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
+}
+
+} // namespace quintfell

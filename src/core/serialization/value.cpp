@@ -1,0 +1,105 @@
+#include "core/serialization/value.h"
+
+#include "core/text/concat.h"
+
+#include <algorithm>
+
+namespace quintfell {
+
+Value::Value(ValueMap map) : m_data(std::make_shared<const ValueMap>(std::move(map))) {}
+
+Value Value::live(Referable& object) {
+    Value value;
+    value.m_data = std::make_shared<const Ref<Referable>>(object);
+    return value;
+}
+
+Value::Numbers Value::numbers() const {
+    if (isNumbers())
+        return get<Numbers>();
+    Numbers numbers;
+    for (const Value& element : list()) {
+        if (!element.isNumber())
+            return {};
+        numbers.push_back(element.number());
+    }
+    return numbers;
+}
+
+const Value& Value::operator[](std::string_view key) const {
+    static const Value none;
+    const Value* value = map().find(key);
+    return value ? *value : none;
+}
+
+std::string Value::toText() const {
+    if (isText())
+        return text();
+    if (isNumber())
+        return numberText(number());
+    if (isBool())
+        return boolean() ? "true" : "false";
+    if (isNone())
+        return "null";
+    if (isList() || isNumbers()) {
+        std::string joined;
+        const auto join = [&](const std::string& element) { joined += joined.empty() ? element : "," + element; };
+        for (const Value& element : list())
+            join(element.toText());
+        for (const double element : get<Numbers>())
+            join(numberText(element));
+        return joined;
+    }
+    return isMap() ? "[map]" : isBytes() ? "[bytes]" : "[object]";
+}
+
+bool operator==(const Value& left, const Value& right) {
+    return std::visit(
+        [&]<class Data>(const Data& data) {
+            const Data* other = std::get_if<Data>(&right.m_data);
+            if constexpr (requires { data == *other; *data == **other; })
+                return other && (data == *other || *data == **other);
+            else
+                return other && data == *other;
+        },
+        left.m_data);
+}
+
+ValueMap::ValueMap(std::vector<Entry> entries) : m_entries(std::move(entries)) {
+    const auto byKey = [](const Entry& left, const Entry& right) { return left.first < right.first; };
+    if (!std::is_sorted(m_entries.begin(), m_entries.end(), byKey))
+        std::stable_sort(m_entries.begin(), m_entries.end(), byKey);
+    const auto sameKey = [](const Entry& left, const Entry& right) { return left.first == right.first; };
+    const auto firstKept = std::unique(m_entries.rbegin(), m_entries.rend(), sameKey).base();
+    m_entries.erase(m_entries.begin(), firstKept);
+}
+
+namespace {
+
+auto position(auto& entries, std::string_view key) {
+    return std::lower_bound(entries.begin(), entries.end(), key,
+                            [](const ValueMap::Entry& entry, std::string_view wanted) { return entry.first < wanted; });
+}
+
+} // namespace
+
+const Value* ValueMap::find(std::string_view key) const {
+    const auto entry = position(m_entries, key);
+    return entry != m_entries.end() && entry->first == key ? &entry->second : nullptr;
+}
+
+void ValueMap::set(std::string_view key, Value value) {
+    const auto entry = position(m_entries, key);
+    if (entry != m_entries.end() && entry->first == key)
+        entry->second = std::move(value);
+    else
+        m_entries.emplace(entry, std::string(key), std::move(value));
+}
+
+void ValueMap::remove(std::string_view key) {
+    const auto entry = position(m_entries, key);
+    if (entry != m_entries.end() && entry->first == key)
+        m_entries.erase(entry);
+}
+
+} // namespace quintfell

@@ -1,0 +1,131 @@
+#pragma once
+
+#include "core/lifetime/ref.h"
+
+#include <concepts>
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
+namespace quintfell {
+
+class ValueMap;
+
+// Any piece of data: what JSON, YAML and AMF3 are read into, a node of a description, an entry of a context, a stored
+// setting. Immutable and shared, so copies are cheap. Asking for another kind than the value has is no error: the
+// answer is then empty.
+class Value {
+public:
+    using List = std::vector<Value>;
+    using Bytes = std::vector<std::uint8_t>;
+    using Numbers = std::vector<double>;
+
+    Value() = default;
+    Value(std::nullptr_t) {}
+    Value(std::same_as<bool> auto boolean) : m_data(boolean) {}
+
+    template <class Number>
+        requires(std::integral<Number> || std::floating_point<Number>) && (!std::same_as<Number, bool>)
+    Value(Number number) : m_data(static_cast<double>(number)) {}
+
+    Value(std::string text) : m_data(std::make_shared<const std::string>(std::move(text))) {}
+    Value(std::string_view text) : Value(std::string(text)) {}
+    Value(const char* text) : Value(std::string(text)) {}
+    Value(List list) : m_data(std::make_shared<const List>(std::move(list))) {}
+    Value(Bytes bytes) : m_data(std::make_shared<const Bytes>(std::move(bytes))) {}
+
+    // A long list of nothing but numbers, held without a value for each: placements of an animation, vertices.
+    Value(Numbers numbers) : m_data(std::make_shared<const Numbers>(std::move(numbers))) {}
+
+    Value(ValueMap map);
+
+    // An object of the running program, which a context carries to those who need it. It stays its owner's.
+    static Value live(Referable& object);
+
+    bool isNone() const { return std::holds_alternative<std::monostate>(m_data); }
+    bool isBool() const { return std::holds_alternative<bool>(m_data); }
+    bool isNumber() const { return std::holds_alternative<double>(m_data); }
+    bool isText() const { return holds<std::string>(); }
+    bool isBytes() const { return holds<Bytes>(); }
+    bool isList() const { return holds<List>(); }
+    bool isNumbers() const { return holds<Numbers>(); }
+    bool isMap() const { return holds<ValueMap>(); }
+
+    bool boolean() const { return isBool() && std::get<bool>(m_data); }
+    double number() const { return isNumber() ? std::get<double>(m_data) : 0; }
+    const std::string& text() const { return get<std::string>(); }
+    const Bytes& bytes() const { return get<Bytes>(); }
+    const ValueMap& map() const { return get<ValueMap>(); }
+
+    const List& list() const { return get<List>(); }
+
+    // The numbers of a packed list, or of a list that holds nothing else.
+    Numbers numbers() const;
+
+    // The live object when it is a T and has not ended.
+    template <class T>
+    T* live() const {
+        const auto* object = std::get_if<std::shared_ptr<const Ref<Referable>>>(&m_data);
+        return object ? dynamic_cast<T*>((*object)->get()) : nullptr;
+    }
+
+    // The value under a key of a map, or none.
+    const Value& operator[](std::string_view key) const;
+
+    // A text is itself, a number its shortest decimal form, none is "null", a list its elements joined by commas.
+    std::string toText() const;
+
+    friend bool operator==(const Value& left, const Value& right);
+
+private:
+    template <class T>
+    bool holds() const {
+        return std::holds_alternative<std::shared_ptr<const T>>(m_data);
+    }
+
+    template <class T>
+    const T& get() const {
+        static const T none{};
+        return holds<T>() ? *std::get<std::shared_ptr<const T>>(m_data) : none;
+    }
+
+    std::variant<std::monostate, bool, double, std::shared_ptr<const std::string>, std::shared_ptr<const List>,
+                 std::shared_ptr<const Numbers>, std::shared_ptr<const Bytes>, std::shared_ptr<const ValueMap>,
+                 std::shared_ptr<const Ref<Referable>>>
+        m_data;
+};
+
+// The entries of a map, sorted by key.
+class ValueMap {
+public:
+    using Entry = std::pair<std::string, Value>;
+
+    ValueMap() = default;
+    ValueMap(std::initializer_list<Entry> entries) : ValueMap(std::vector<Entry>(entries)) {}
+
+    // Of entries with equal keys the last one counts.
+    explicit ValueMap(std::vector<Entry> entries);
+
+    const Value* find(std::string_view key) const;
+    bool contains(std::string_view key) const { return find(key) != nullptr; }
+    void set(std::string_view key, Value value);
+    void remove(std::string_view key);
+
+    std::size_t size() const { return m_entries.size(); }
+    bool empty() const { return m_entries.empty(); }
+    auto begin() const { return m_entries.begin(); }
+    auto end() const { return m_entries.end(); }
+
+    friend bool operator==(const ValueMap&, const ValueMap&) = default;
+
+private:
+    std::vector<Entry> m_entries;
+};
+
+} // namespace quintfell

@@ -1,0 +1,84 @@
+#include "core/serialization/yaml.h"
+
+#include "core/serialization/byte_reader.h"
+#include "core/text/concat.h"
+
+#include <yaml-cpp/yaml.h>
+
+#include <charconv>
+
+namespace quintfell {
+
+namespace {
+
+constexpr int DEEPEST_NESTING = 128;
+constexpr int MOST_NODES = 1'000'000; // aliases can make a short text endless
+
+class Converter {
+public:
+    Value convert(const YAML::Node& node) {
+        if (++m_depth > DEEPEST_NESTING || ++m_nodes > MOST_NODES)
+            throw DataError(concat("YAML too large at line ", node.Mark().line + 1));
+        Value value = convertNode(node);
+        --m_depth;
+        return value;
+    }
+
+private:
+    Value convertNode(const YAML::Node& node) {
+        switch (node.Type()) {
+        case YAML::NodeType::Scalar:
+            return node.Tag() == "?" ? plainScalar(node.Scalar()) : Value(node.Scalar());
+        case YAML::NodeType::Sequence: {
+            Value::List list;
+            for (const YAML::Node& element : node)
+                list.push_back(convert(element));
+            return list;
+        }
+        case YAML::NodeType::Map: {
+            std::vector<ValueMap::Entry> entries;
+            for (const auto& entry : node)
+                entries.emplace_back(entry.first.Scalar(), convert(entry.second));
+            return ValueMap(std::move(entries));
+        }
+        default:
+            return {};
+        }
+    }
+
+    static Value plainScalar(const std::string& text) {
+        if (text == "true")
+            return true;
+        if (text == "false")
+            return false;
+        if (text == "null" || text == "~" || text.empty())
+            return {};
+        if (text.starts_with("0x")) {
+            std::uint64_t number = 0;
+            const auto [end, error] = std::from_chars(text.data() + 2, text.data() + text.size(), number, 16);
+            return error == std::errc() && end == text.data() + text.size() ? Value(number) : Value(text);
+        }
+        // Letters are left to texts: a file called "infinity" or "nan" is no number.
+        double number = 0;
+        const char* begin = text.data() + (text.starts_with('+') ? 1 : 0);
+        const auto [end, error] = std::from_chars(begin, text.data() + text.size(), number);
+        const bool isNumber = error == std::errc() && end == text.data() + text.size() &&
+                              text.find_first_not_of("+-.0123456789eE") == std::string::npos;
+        return isNumber ? Value(number) : Value(text);
+    }
+
+    int m_depth = 0;
+    int m_nodes = 0;
+};
+
+} // namespace
+
+Value readYaml(std::string_view text) {
+    try {
+        return Converter().convert(YAML::Load(std::string(text)));
+    } catch (const YAML::Exception& fault) {
+        throw DataError(concat("no YAML at line ", fault.mark.line + 1, ", column ", fault.mark.column + 1, ": ", fault.msg));
+    }
+}
+
+} // namespace quintfell

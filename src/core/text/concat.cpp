@@ -1,0 +1,22 @@
+#include "core/text/concat.h"
+
+#include <charconv>
+#include <cmath>
+
+namespace quintfell {
+
+std::string numberText(double number) {
+    if (std::isnan(number))
+        return "NaN";
+    if (std::isinf(number))
+        return number > 0 ? "Infinity" : "-Infinity";
+    // Numbers of everyday size are written out; an exponent is for the very large and the very small.
+    const double size = std::abs(number);
+    const bool writtenOut = size == 0 || (size >= 1e-6 && size < 1e21);
+    char digits[40];
+    const auto end = std::to_chars(digits, digits + sizeof digits, number == 0 ? 0 : number,
+                                   writtenOut ? std::chars_format::fixed : std::chars_format::scientific);
+    return {digits, end.ptr};
+}
+
+} // namespace quintfell

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <concepts>
+#include <string>
+#include <string_view>
+
+namespace quintfell {
+
+// A number as people write it: the shortest decimal form that reads back to the same number, 5 and not 5.0.
+std::string numberText(double number);
+
+namespace detail {
+
+inline void append(std::string& text, std::string_view part) { text += part; }
+inline void append(std::string& text, char part) { text += part; }
+inline void append(std::string& text, std::floating_point auto part) { text += numberText(part); }
+
+inline void append(std::string& text, std::integral auto part) {
+    if constexpr (std::same_as<decltype(part), bool>)
+        text += part ? "true" : "false";
+    else
+        text += std::to_string(part);
+}
+} // namespace detail
+
+// One text out of texts, numbers and booleans: concat("[Pack][", name, "] size ", size).
+template <class... Parts>
+std::string concat(const Parts&... parts) {
+    std::string text;
+    (detail::append(text, parts), ...);
+    return text;
+}
+
+} // namespace quintfell

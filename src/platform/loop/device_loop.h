@@ -1,0 +1,44 @@
+#pragma once
+
+#include "core/events/subscription.h"
+
+#include <chrono>
+#include <functional>
+#include <memory>
+
+namespace asio {
+class io_context;
+}
+
+namespace quintfell {
+
+// Serves sockets, HTTP and one-shot timers on the program's one thread. What is left of a frame is spent here, so they
+// go on while the window is hidden and the game stands still.
+class DeviceLoop {
+public:
+    using Callback = std::function<void()>;
+
+    static DeviceLoop& instance();
+
+    DeviceLoop();
+    ~DeviceLoop();
+    DeviceLoop(const DeviceLoop&) = delete;
+    DeviceLoop& operator=(const DeviceLoop&) = delete;
+
+    // Calls back once, from run(). A delay of 0 means the next turn of the loop, never inside this call.
+    [[nodiscard]] Subscription callAfter(std::chrono::milliseconds delay, Callback callback);
+
+    // For worker threads: hands a result over to the program's thread. The only operation that they may use.
+    void postFromAnyThread(Callback callback);
+
+    // Serves whatever comes until the time is up. With no time left it still serves all that is ready.
+    void run(std::chrono::milliseconds duration);
+
+    // What sockets and requests of this layer wait on.
+    asio::io_context& context() { return *m_context; }
+
+private:
+    std::unique_ptr<asio::io_context> m_context;
+};
+
+} // namespace quintfell

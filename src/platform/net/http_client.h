@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/events/subscription.h"
+#include "core/serialization/value.h"
+
+#include <chrono>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace quintfell {
+
+struct HttpRequest {
+    std::string url;
+    std::string method = "GET";
+    std::vector<std::string> headers; // "Name: value"
+    Value::Bytes body;
+    std::chrono::milliseconds timeout = std::chrono::seconds(60); // for the whole exchange; 0 for none
+    std::size_t mostBytes = 256 << 20;                            // a longer answer is a failure
+
+    // Goes on after its subscription ended: for what must reach the server, such as a payment receipt.
+    bool finishesUnheard = false;
+};
+
+struct HttpResponse {
+    int status = 0; // 0 when no server answered; error then says why
+    Value::Bytes body;
+    std::string error;
+
+    bool ok() const { return status >= 200 && status < 300; }
+};
+
+// Web requests, served by the DeviceLoop. Only http and https are spoken, also after a redirect.
+class HttpClient {
+public:
+    using Done = std::function<void(const HttpResponse&)>;
+    using Progress = std::function<void(std::int64_t received, std::int64_t total)>; // total is 0 while unknown
+
+    static HttpClient& instance();
+
+    HttpClient();
+    ~HttpClient();
+    HttpClient(const HttpClient&) = delete;
+    HttpClient& operator=(const HttpClient&) = delete;
+
+    // Done is called once, never inside this call. Ending the subscription ends the exchange too.
+    [[nodiscard]] Subscription send(HttpRequest request, Done done, Progress progress = {});
+
+private:
+    struct Transfers;
+
+    std::shared_ptr<Transfers> m_transfers;
+};
+
+} // namespace quintfell

@@ -1,0 +1,38 @@
+#include "platform/loop/device_loop.h"
+
+#include <gmock/gmock.h>
+
+#include <thread>
+
+namespace quintfell {
+
+using namespace std::chrono_literals;
+
+TEST(DeviceLoop, TimersFireOnceInOrderAndNotAfterTheirSubscriptionEnded) {
+    DeviceLoop loop;
+    std::vector<std::string> calls;
+    const Subscription late = loop.callAfter(20ms, [&] { calls.push_back("late"); });
+    Subscription ended = loop.callAfter(5ms, [&] { calls.push_back("never"); });
+    const Subscription early = loop.callAfter(0ms, [&] {
+        calls.push_back("early");
+        ended.end();
+    });
+    EXPECT_TRUE(calls.empty());
+    loop.run(60ms);
+    loop.run(0ms);
+    EXPECT_THAT(calls, testing::ElementsAre("early", "late"));
+}
+
+TEST(DeviceLoop, WaitsItsTimeWithNothingToDoAndServesWhatIsReadyWithNoTimeLeft) {
+    DeviceLoop loop;
+    const auto start = std::chrono::steady_clock::now();
+    loop.run(10ms);
+    EXPECT_GE(std::chrono::steady_clock::now() - start, 10ms);
+
+    bool served = false;
+    std::thread([&] { loop.postFromAnyThread([&] { served = true; }); }).join();
+    loop.run(0ms);
+    EXPECT_TRUE(served);
+}
+
+} // namespace quintfell
