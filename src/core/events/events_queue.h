@@ -51,8 +51,7 @@ public:
     // order of subscribing, and may change it.
     template <std::derived_from<IEvent> Event>
     [[nodiscard]] Subscription subscribe(const EventId& id, std::function<void(Event&)> handler) {
-        return handlers(id).add(
-            [handler = std::move(handler)](IEvent& event) { handler(static_cast<Event&>(event)); });
+        return handlers(id).add([handler = std::move(handler)](IEvent& event) { handler(static_cast<Event&>(event)); });
     }
 
     template <std::derived_from<IEvent> Event>

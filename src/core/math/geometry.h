@@ -33,9 +33,7 @@ struct Rectangle {
     bool empty() const { return width <= 0 || height <= 0; }
 
     // The left and top edges belong to the rectangle, the right and bottom ones do not.
-    bool contains(Point point) const {
-        return point.x >= x && point.x < right() && point.y >= y && point.y < bottom();
-    }
+    bool contains(Point point) const { return point.x >= x && point.x < right() && point.y >= y && point.y < bottom(); }
 
     // The smallest rectangle around both; an empty one adds nothing.
     Rectangle united(const Rectangle& other) const {

@@ -106,9 +106,9 @@ Transform& Transform::setAlpha(double alpha) {
 }
 
 Rectangle Transform::calculateBound(const Rectangle& rectangle) const {
-    const Point corners[] = {transformPoint({rectangle.x, rectangle.y}), transformPoint({rectangle.x, rectangle.bottom()}),
-                             transformPoint({rectangle.right(), rectangle.bottom()}),
-                             transformPoint({rectangle.right(), rectangle.y})};
+    const Point corners[] = {
+        transformPoint({rectangle.x, rectangle.y}), transformPoint({rectangle.x, rectangle.bottom()}),
+        transformPoint({rectangle.right(), rectangle.bottom()}), transformPoint({rectangle.right(), rectangle.y})};
     const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
     const auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
     return {left, top, right - left, bottom - top};

@@ -6,7 +6,8 @@
 
 namespace quintfell {
 
-// An error as it is reported: the number and the name of what the runtime or a library raised, 0 and "Error" for our own.
+// An error as it is reported: the number and the name of what the runtime or a library raised, 0 and "Error" for our
+// own.
 struct ErrorInfo {
     int number = 0;
     std::string name = "Error";

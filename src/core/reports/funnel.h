@@ -7,8 +7,8 @@
 
 namespace quintfell {
 
-// Carries reports from the code that raises them to whoever sends them. Until a handler is installed, and again after it
-// was removed, reports wait; a new handler gets them all, oldest first.
+// Carries reports from the code that raises them to whoever sends them. Until a handler is installed, and again after
+// it was removed, reports wait; a new handler gets them all, oldest first.
 template <class Report>
 class Funnel {
 public:

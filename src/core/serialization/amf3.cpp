@@ -292,8 +292,8 @@ private:
     }
 
     void writeNumber(double number) {
-        const bool isInteger = number >= SMALLEST_INTEGER && number <= LARGEST_INTEGER && number == std::trunc(number) &&
-                               !(number == 0 && std::signbit(number));
+        const bool isInteger = number >= SMALLEST_INTEGER && number <= LARGEST_INTEGER &&
+                               number == std::trunc(number) && !(number == 0 && std::signbit(number));
         if (isInteger)
             marker(INTEGER).writeU29(static_cast<std::uint32_t>(static_cast<std::int32_t>(number)) & 0x1FFFFFFF);
         else

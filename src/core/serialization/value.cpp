@@ -53,14 +53,21 @@ std::string Value::toText() const {
     return isMap() ? "[map]" : isBytes() ? "[bytes]" : "[object]";
 }
 
+template <class T>
+static bool same(const T& left, const T& right) {
+    return left == right;
+}
+
+template <class T>
+static bool same(const std::shared_ptr<T>& left, const std::shared_ptr<T>& right) {
+    return left == right || *left == *right;
+}
+
 bool operator==(const Value& left, const Value& right) {
     return std::visit(
         [&]<class Data>(const Data& data) {
             const Data* other = std::get_if<Data>(&right.m_data);
-            if constexpr (requires { data == *other; *data == **other; })
-                return other && (data == *other || *data == **other);
-            else
-                return other && data == *other;
+            return other && same(data, *other);
         },
         left.m_data);
 }

@@ -17,6 +17,9 @@ namespace quintfell {
 
 class ValueMap;
 
+template <class T>
+concept AnyNumber = (std::integral<T> || std::floating_point<T>)&&!std::same_as<T, bool>;
+
 // Any piece of data: what JSON, YAML and AMF3 are read into, a node of a description, an entry of a context, a stored
 // setting. Immutable and shared, so copies are cheap. Asking for another kind than the value has is no error: the
 // answer is then empty.
@@ -30,10 +33,7 @@ public:
     Value(std::nullptr_t) {}
     Value(std::same_as<bool> auto boolean) : m_data(boolean) {}
 
-    template <class Number>
-        requires(std::integral<Number> || std::floating_point<Number>) && (!std::same_as<Number, bool>)
-    Value(Number number) : m_data(static_cast<double>(number)) {}
-
+    Value(AnyNumber auto number) : m_data(static_cast<double>(number)) {}
     Value(std::string text) : m_data(std::make_shared<const std::string>(std::move(text))) {}
     Value(std::string_view text) : Value(std::string(text)) {}
     Value(const char* text) : Value(std::string(text)) {}

@@ -77,7 +77,8 @@ Value readYaml(std::string_view text) {
     try {
         return Converter().convert(YAML::Load(std::string(text)));
     } catch (const YAML::Exception& fault) {
-        throw DataError(concat("no YAML at line ", fault.mark.line + 1, ", column ", fault.mark.column + 1, ": ", fault.msg));
+        throw DataError(
+            concat("no YAML at line ", fault.mark.line + 1, ", column ", fault.mark.column + 1, ": ", fault.msg));
     }
 }
 

@@ -11,9 +11,15 @@ std::string numberText(double number);
 
 namespace detail {
 
-inline void append(std::string& text, std::string_view part) { text += part; }
-inline void append(std::string& text, char part) { text += part; }
-inline void append(std::string& text, std::floating_point auto part) { text += numberText(part); }
+inline void append(std::string& text, std::string_view part) {
+    text += part;
+}
+inline void append(std::string& text, char part) {
+    text += part;
+}
+inline void append(std::string& text, std::floating_point auto part) {
+    text += numberText(part);
+}
 
 inline void append(std::string& text, std::integral auto part) {
     if constexpr (std::same_as<decltype(part), bool>)

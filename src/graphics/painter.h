@@ -1,0 +1,43 @@
+#pragma once
+
+#include "core/math/transform.h"
+#include "graphics/blend_mode.h"
+
+#include <cstdint>
+#include <span>
+
+namespace quintfell {
+
+class DisplayNode;
+class Texture;
+
+// A corner of a triangle in the coordinates of the node that draws it. Colour and alpha are straight; the painter
+// multiplies them.
+struct Vertex {
+    float x = 0;
+    float y = 0;
+    float u = 0; // 0 to 1 over the texture page
+    float v = 0;
+    Color color = WHITE;
+    float alpha = 1;
+};
+
+// What nodes draw themselves with while the tree is walked. It appends triangles to one buffer and sends them off when
+// the page, the blend mode, the clip or the target changes.
+class Painter {
+public:
+    virtual ~Painter() = default;
+
+    // Three indices make a triangle. Placement and alpha come from the node that draws, and so does an AUTO blend mode.
+    virtual void triangles(const Texture& page, std::span<const Vertex> vertices,
+                           std::span<const std::uint16_t> indices, BlendMode mode = BlendMode::AUTO) = 0;
+
+    // Four corners at a time: top left, top right, bottom left, bottom right.
+    virtual void quads(const Texture& page, std::span<const Vertex> corners, BlendMode mode = BlendMode::AUTO,
+                       bool smooth = true) = 0;
+
+    // Draws a node, placed in the node that draws now, with all that is inside it.
+    virtual void node(const DisplayNode& node) = 0;
+};
+
+} // namespace quintfell

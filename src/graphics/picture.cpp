@@ -1,0 +1,91 @@
+#include "graphics/picture.h"
+
+#include "graphics/painter.h"
+
+#include <algorithm>
+#include <array>
+
+namespace quintfell {
+
+Picture::Picture(const Frame& frame) : m_frame(frame), m_link(frame.texture) {}
+
+void Picture::update(const Frame& frame) {
+    m_frame = frame;
+    m_link = TextureLink(frame.texture);
+}
+
+void Picture::crop(const Rectangle& part) {
+    m_crop = part;
+}
+
+static double scaleTo(double size, double length) {
+    return size == 0 || length == 0 ? 1 : size / length;
+}
+
+void Picture::setSize(double width, double height) {
+    const Rectangle& bound = m_frame.originalBound;
+    setTransform(Transform({scaleTo(width, bound.width), 0, 0, scaleTo(height, bound.height), x(), y()}, alpha()));
+}
+
+void Picture::setWidth(double width) {
+    setTransform(Transform({scaleTo(width, m_frame.originalBound.width), 0, 0, matrix().d, x(), y()}, alpha()));
+}
+
+void Picture::setHeight(double height) {
+    setTransform(Transform({matrix().a, 0, 0, scaleTo(height, m_frame.originalBound.height), x(), y()}, alpha()));
+}
+
+void Picture::fitInner(double width, double height) {
+    const Rectangle& bound = m_frame.originalBound;
+    const bool fits = bound.width != 0 && bound.height != 0 && width != 0 && height != 0;
+    const double scale = fits ? std::min({width / bound.width, height / bound.height, 1.0}) : 1;
+    m_inset = fits ? Point{(width / scale - bound.width) / 2, (height / scale - bound.height) / 2} : Point();
+    setTransform(Transform({scale, 0, 0, scale, x(), y()}, alpha()));
+}
+
+Rectangle Picture::bounds() const {
+    const Rectangle& bound = m_frame.originalBound;
+    return {(bound.x + m_inset.x) * matrix().a, (bound.y + m_inset.y) * matrix().d, bound.width * matrix().a,
+            bound.height * matrix().d};
+}
+
+// Where the whole region lies in the picture.
+Rectangle Picture::imagePlace() const {
+    if (m_frame.scale != 1)
+        return {0, 0, m_frame.originalBound.width, m_frame.originalBound.height};
+    return {m_frame.offset.x, m_frame.offset.y, m_frame.region.width, m_frame.region.height};
+}
+
+Rectangle Picture::contentBounds() const {
+    const Rectangle& bound = m_frame.originalBound;
+    Rectangle shown = imagePlace();
+    if (m_crop != WHOLE)
+        shown = shown.intersection({m_crop.x * bound.width, m_crop.y * bound.height, m_crop.width * bound.width,
+                                    m_crop.height * bound.height});
+    return {shown.x + m_inset.x, shown.y + m_inset.y, shown.width, shown.height};
+}
+
+void Picture::draw(Painter& painter) const {
+    const Rectangle shown = contentBounds();
+    if (shown.empty())
+        return;
+    const Texture& page = *m_frame.texture;
+    const Rectangle place = imagePlace();
+    const auto across = [](double from, double pixels, double part, double whole, double side) {
+        return static_cast<float>((from + pixels * part / whole) / side);
+    };
+    const auto corner = [&](double x, double y) {
+        return Vertex{
+            static_cast<float>(x),
+            static_cast<float>(y),
+            across(m_frame.region.x, m_frame.region.width, x - m_inset.x - place.x, place.width, page.width()),
+            across(m_frame.region.y, m_frame.region.height, y - m_inset.y - place.y, place.height, page.height()),
+            m_color,
+            static_cast<float>(m_imageAlpha)};
+    };
+    const std::array corners{corner(shown.x, shown.y), corner(shown.right(), shown.y), corner(shown.x, shown.bottom()),
+                             corner(shown.right(), shown.bottom())};
+    painter.quads(page, corners, BlendMode::AUTO, m_smoothing);
+}
+
+} // namespace quintfell

@@ -1,0 +1,47 @@
+#include "graphics/quad_batch.h"
+
+namespace quintfell {
+
+void QuadBatch::reset() {
+    m_corners.clear();
+    m_runs.clear();
+    m_bounds = {};
+}
+
+void QuadBatch::addFrame(const Frame& frame, const Matrix& placement, Color color, double alpha) {
+    Corners corners = cornersOf({frame.offset.x, frame.offset.y, frame.region.width, frame.region.height});
+    for (Point& corner : corners)
+        corner = placement.apply(corner);
+    addQuad(frame, corners, cornersOf({0, 0, 1, 1}), color, alpha);
+}
+
+void QuadBatch::addQuad(const Frame& frame, const Corners& corners, const Corners& part, Color color, double alpha) {
+    const Texture& page = *frame.texture;
+    for (std::size_t i = 0; i < corners.size(); ++i) {
+        const double u = (frame.region.x + part[i].x * frame.region.width) / page.width();
+        const double v = (frame.region.y + part[i].y * frame.region.height) / page.height();
+        m_corners.push_back({static_cast<float>(corners[i].x), static_cast<float>(corners[i].y), static_cast<float>(u),
+                             static_cast<float>(v), color, static_cast<float>(alpha)});
+    }
+    if (m_runs.empty() || m_runs.back().page.get() != &page)
+        m_runs.push_back({TextureLink(frame.texture), 0});
+    m_runs.back().end = m_corners.size();
+
+    const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
+    const auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
+    m_bounds = m_bounds.united({left, top, right - left, bottom - top});
+}
+
+void QuadBatch::addRectangle(const Rectangle& rectangle, Color color, double alpha) {
+    addQuad(Frame::empty(), cornersOf(rectangle), cornersOf({0, 0, 1, 1}), color, alpha);
+}
+
+void QuadBatch::draw(Painter& painter) const {
+    std::size_t begin = 0;
+    for (const Run& run : m_runs) {
+        painter.quads(*run.page.get(), std::span(m_corners).subspan(begin, run.end - begin));
+        begin = run.end;
+    }
+}
+
+} // namespace quintfell

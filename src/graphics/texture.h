@@ -1,0 +1,92 @@
+#pragma once
+
+#include "platform/picture/bitmap.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <span>
+
+namespace quintfell {
+
+class GpuTexture;
+
+// A page of pixels on the GPU, from which any number of frames are cut. Its pixels may go and come back while frames
+// point at it: the atlas budget unloads pages that nothing shows, and a phone may take the whole GPU context away.
+// A page without pixels draws nothing.
+class Texture {
+public:
+    static std::shared_ptr<Texture> fromBitmap(const Bitmap& bitmap);
+
+    // One compressed picture, as astcenc writes it. Throws DataError.
+    static std::shared_ptr<Texture> fromAstc(std::span<const std::uint8_t> data);
+
+    // Something to draw into.
+    static std::shared_ptr<Texture> renderTarget(int width, int height);
+
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+    ~Texture();
+
+    int width() const { return m_width; }
+
+    int height() const { return m_height; }
+
+    // Puts new pixels into the page; frames cut from it stay valid.
+    void upload(const Bitmap& bitmap);
+    void uploadAstc(std::span<const std::uint8_t> data);
+
+    void unload();
+
+    bool loaded() const { return m_gpu != nullptr; }
+
+    // Called after the GPU context was lost and made again: time to bring the pixels back.
+    void onRestore(std::function<void()> restore) { m_restore = std::move(restore); }
+
+    GpuTexture* gpu() const { return m_gpu.get(); }
+
+    // How many visible things show the page now, and the frame time at which the last one began to.
+    int links() const { return m_links; }
+
+    std::int64_t lastLinkTime() const { return m_lastLinkTime; }
+
+private:
+    friend class TextureLink;
+    friend class TextureRestorer;
+
+    Texture(int width, int height);
+
+    int m_width;
+    int m_height;
+    std::unique_ptr<GpuTexture> m_gpu;
+    std::function<void()> m_restore;
+    int m_links = 0;
+    std::int64_t m_lastLinkTime = 0;
+};
+
+// Held by whatever shows a page, for as long as it shows it: linked pages are never unloaded. Loaders and caches hold
+// none.
+class TextureLink {
+public:
+    TextureLink() = default;
+    explicit TextureLink(std::shared_ptr<Texture> texture);
+
+    TextureLink(const TextureLink& other) : TextureLink(other.m_texture) {}
+
+    TextureLink(TextureLink&& other) noexcept : m_texture(std::move(other.m_texture)) {}
+
+    // The new link is taken before the old one is given back, so that a page shown by both never counts as unused.
+    TextureLink& operator=(TextureLink other) noexcept {
+        std::swap(m_texture, other.m_texture);
+        return *this;
+    }
+
+    ~TextureLink();
+
+    Texture* get() const { return m_texture.get(); }
+
+private:
+    std::shared_ptr<Texture> m_texture;
+};
+
+} // namespace quintfell
