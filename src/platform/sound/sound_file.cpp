@@ -1,0 +1,96 @@
+#include "platform/sound/sound_file.h"
+
+#include "core/serialization/byte_reader.h"
+#include "core/text/concat.h"
+
+#include <sndfile.h>
+
+#include <algorithm>
+
+namespace quintfell {
+
+namespace {
+
+struct Memory {
+    std::span<const std::uint8_t> bytes;
+    sf_count_t position = 0;
+};
+
+sf_count_t length(void* user) {
+    return static_cast<sf_count_t>(static_cast<Memory*>(user)->bytes.size());
+}
+
+sf_count_t seekTo(sf_count_t offset, int whence, void* user) {
+    auto& memory = *static_cast<Memory*>(user);
+    const sf_count_t from = whence == SEEK_SET ? 0 : whence == SEEK_CUR ? memory.position : length(user);
+    memory.position = std::clamp<sf_count_t>(from + offset, 0, length(user));
+    return memory.position;
+}
+
+sf_count_t readBytes(void* target, sf_count_t count, void* user) {
+    auto& memory = *static_cast<Memory*>(user);
+    count = std::clamp<sf_count_t>(count, 0, length(user) - memory.position);
+    std::copy_n(memory.bytes.data() + memory.position, count, static_cast<std::uint8_t*>(target));
+    memory.position += count;
+    return count;
+}
+
+sf_count_t refuseToWrite(const void*, sf_count_t, void*) {
+    return 0;
+}
+
+sf_count_t tell(void* user) {
+    return static_cast<Memory*>(user)->position;
+}
+
+SF_VIRTUAL_IO fromMemory = {length, seekTo, readBytes, refuseToWrite, tell};
+
+} // namespace
+
+struct SoundFile::Reader {
+    Memory memory;
+    SF_INFO info{};
+    SNDFILE* file = nullptr;
+
+    ~Reader() { sf_close(file); }
+
+    void check() const {
+        if (!file)
+            throw DataError(concat("no sound that can be read: ", sf_strerror(nullptr)));
+    }
+};
+
+SoundFile::SoundFile(std::span<const std::uint8_t> bytes) : m_reader(std::make_unique<Reader>(Reader{{bytes}})) {
+    m_reader->file = sf_open_virtual(&fromMemory, SFM_READ, &m_reader->info, &m_reader->memory);
+    m_reader->check();
+}
+
+SoundFile::SoundFile(const std::string& path) : m_reader(std::make_unique<Reader>()) {
+    m_reader->file = sf_open(path.c_str(), SFM_READ, &m_reader->info);
+    m_reader->check();
+}
+
+SoundFile::~SoundFile() = default;
+
+int SoundFile::rate() const {
+    return m_reader->info.samplerate;
+}
+
+void SoundFile::seek(std::int64_t frame) {
+    sf_seek(m_reader->file, frame, SEEK_SET);
+}
+
+std::vector<std::int16_t> SoundFile::read(int frames) {
+    const int channels = m_reader->info.channels;
+    std::vector<std::int16_t> samples(static_cast<std::size_t>(frames) * channels);
+    const auto count =
+        static_cast<std::size_t>(std::max<sf_count_t>(0, sf_readf_short(m_reader->file, samples.data(), frames)));
+    std::vector<std::int16_t> stereo(count * 2);
+    for (std::size_t i = 0; i < count; ++i) {
+        stereo[i * 2] = samples[i * channels];
+        stereo[i * 2 + 1] = samples[i * channels + (channels > 1 ? 1 : 0)];
+    }
+    return stereo;
+}
+
+} // namespace quintfell

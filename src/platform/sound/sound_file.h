@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/serialization/value.h"
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace quintfell {
+
+// Reads a sound of any usual format, from memory or from a file, as stereo samples.
+class SoundFile {
+public:
+    // Both throw DataError. The bytes must outlive the reader.
+    explicit SoundFile(std::span<const std::uint8_t> bytes);
+    explicit SoundFile(const std::string& path);
+    ~SoundFile();
+
+    int rate() const;
+    void seek(std::int64_t frame);
+
+    // The next frames, left and right in turn; fewer than asked for at the end.
+    std::vector<std::int16_t> read(int frames);
+
+private:
+    struct Reader;
+
+    std::unique_ptr<Reader> m_reader;
+};
+
+} // namespace quintfell

@@ -1,0 +1,120 @@
+#include "core/serialization/byte_reader.h"
+#include "core/timers/clock.h"
+#include "platform/sound/sound_output.h"
+#include "tests/support/wav.h"
+
+#include <gmock/gmock.h>
+
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+
+namespace quintfell {
+
+using namespace std::chrono_literals;
+
+class SoundOutputTest : public testing::Test {
+protected:
+    SoundOutputTest() {
+        Clock::replace([this] { return m_now; });
+    }
+    ~SoundOutputTest() override { Clock::replace(nullptr); }
+
+    static double tone(int frame) { return 0.5 * std::sin(frame * 0.05); }
+
+    // Lets the time pass, as frames of 20 ms do, and answers what was to be heard.
+    std::vector<float> hear(std::chrono::milliseconds time) {
+        std::vector<float> heard;
+        for (; time > 0ms; time -= 20ms) {
+            const auto piece = m_output->render(SoundOutput::RENDERED_RATE / 50);
+            heard.insert(heard.end(), piece.begin(), piece.end());
+            m_now += 20;
+            m_output->tick();
+        }
+        return heard;
+    }
+
+    static double loudness(const std::vector<float>& heard, int side) {
+        double sum = 0;
+        for (std::size_t i = side; i < heard.size(); i += 2)
+            sum += heard[i] * heard[i];
+        return std::sqrt(sum / (static_cast<double>(heard.size()) / 2));
+    }
+
+    // A click is a jump between two neighbouring samples.
+    static double largestJump(const std::vector<float>& heard) {
+        double largest = 0;
+        for (std::size_t i = 2; i < heard.size(); ++i)
+            largest = std::max<double>(largest, std::abs(heard[i] - heard[i - 2]));
+        return largest;
+    }
+
+    std::int64_t m_now = 1000;
+    std::unique_ptr<SoundOutput> m_output = SoundOutput::intoMemory();
+};
+
+TEST_F(SoundOutputTest, PansMonoAndStereoAndStopsWithoutAClick) {
+    const auto mono = m_output->decode(wavFile(44100, 1, [](int frame, int) { return tone(frame); }));
+    auto sound = m_output->play(mono, {.volume = 0.5, .pan = -0.5}, nullptr);
+    auto heard = hear(200ms);
+    EXPECT_NEAR(loudness(heard, 0), 0.5 * 0.354, 0.01);
+    EXPECT_NEAR(loudness(heard, 1), 0.25 * 0.354, 0.01);
+    EXPECT_NEAR(sound->position().count(), 200, 30);
+
+    sound.reset();
+    heard = hear(200ms);
+    EXPECT_LT(largestJump(heard), 0.05);
+    EXPECT_EQ(heard.back(), 0);
+
+    // Only the right ear of this one has anything to hear, and a balance to the left takes it away.
+    const auto stereo = m_output->decode(wavFile(44100, 2, [](int frame, int side) { return side * tone(frame); }));
+    sound = m_output->play(stereo, {}, nullptr);
+    heard = hear(100ms);
+    EXPECT_LT(loudness(heard, 0), 0.01);
+    EXPECT_GT(loudness(heard, 1), 0.3);
+    sound->setPan(-1);
+    hear(100ms);
+    EXPECT_LT(loudness(hear(100ms), 1), 0.01);
+}
+
+TEST_F(SoundOutputTest, ReportsTheEndOnceAndOnlyToThoseWhoStillListen) {
+    const auto brief = m_output->decode(wavFile(4410, 1, [](int frame, int) { return tone(frame); }));
+    int ends = 0;
+    std::unique_ptr<PlayingSound> first;
+    std::unique_ptr<PlayingSound> second;
+    first = m_output->play(brief, {}, [&] {
+        ++ends;
+        first.reset();
+        second.reset();
+    });
+    second = m_output->play(brief, {}, [&] { ++ends; });
+    EXPECT_EQ(ends, 0);
+    hear(300ms);
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(SoundOutputTest, PlaysALongFileWhileItIsRead) {
+    const auto path = std::filesystem::temp_directory_path() / "quintfell_sound_output_test.wav";
+    const auto file = wavFile(88200, 2, [](int frame, int) { return tone(frame); });
+    std::ofstream(path, std::ios::binary)
+        .write(reinterpret_cast<const char*>(file.data()), static_cast<long>(file.size()));
+
+    bool ended = false;
+    const auto sound = m_output->playFile(path, 500ms, {.position = 500ms}, [&] { ended = true; });
+    const auto heard = hear(1400ms);
+    EXPECT_FALSE(ended);
+    EXPECT_NEAR(loudness(heard, 0), 0.354, 0.01);
+    EXPECT_LT(largestJump(heard), 0.05);
+    EXPECT_NEAR(sound->position().count(), 1900, 30);
+    hear(200ms);
+    EXPECT_TRUE(ended);
+    std::filesystem::remove(path);
+}
+
+TEST_F(SoundOutputTest, RefusesWhatIsNoSound) {
+    const std::vector<std::uint8_t> noise(500, 7);
+    EXPECT_THROW(m_output->decode(noise), DataError);
+    EXPECT_THROW(m_output->playFile("/nowhere", 500ms, {}, nullptr), DataError);
+}
+
+} // namespace quintfell
