@@ -1,0 +1,88 @@
+#include "display/frames/frame_loader.h"
+
+#include "core/logger/logger.h"
+#include "core/text/concat.h"
+#include "resources/res_pack_manager.h"
+
+#include <unordered_map>
+
+namespace quintfell {
+
+namespace {
+
+// What was cut from a resource, and from what: after a reload with other content it is cut anew.
+struct Cut {
+    Frame picture;
+    Value desc;
+    std::vector<Frame> frames;
+};
+
+std::vector<Frame> cutFrames(const Frame& picture, const Archive& desc) {
+    if (!desc.hasKey("frames"))
+        return {picture};
+    std::vector<Frame> frames;
+    for (const Archive& entry : desc.getDescs("frames")) {
+        const auto rectangle = [&](const std::string& name) {
+            return Rectangle{entry.getNumber(name + "X"), entry.getNumber(name + "Y"), entry.getNumber(name + "Width"),
+                             entry.getNumber(name + "Height")};
+        };
+        frames.push_back(picture.cut(rectangle("frame"), rectangle("bound"),
+                                     {entry.getNumber("dx"), entry.getNumber("dy")}, entry.getNumber("scale", 1)));
+    }
+    return frames;
+}
+
+// The frames live as long as somebody uses them: the cache itself keeps no page in memory.
+FrameList sharedFrames(const IResHandler& resource, const Frame& picture) {
+    static std::unordered_map<const IResHandler*, std::weak_ptr<const Cut>> cuts;
+    std::weak_ptr<const Cut>& known = cuts[&resource];
+    std::shared_ptr<const Cut> cut = known.lock();
+    if (!cut || cut->picture != picture || cut->desc != resource.desc()) {
+        cut = std::make_shared<Cut>(picture, resource.desc(), cutFrames(picture, Archive(resource.desc())));
+        known = cut;
+    }
+    return {cut, &cut->frames};
+}
+
+const FrameList& noFrames() {
+    static const FrameList none = std::make_shared<const std::vector<Frame>>();
+    return none;
+}
+
+} // namespace
+
+FrameLoader::FrameLoader(std::function<void()> loaded) : m_frames(noFrames()) {
+    m_loaded.add(std::move(loaded)).keepForever();
+}
+
+const Frame& FrameLoader::frame() const {
+    static const Frame none;
+    return m_frames->empty() ? none : m_frames->front();
+}
+
+void FrameLoader::load(std::string_view id) {
+    IResHandler& resource = ResPackManager::getHandlerOrEmpty(id);
+    m_id = id;
+    m_resource = &resource;
+    m_ready = false;
+    resource.acquire(m_listener, [this] { onResourceUpdated(); });
+}
+
+void FrameLoader::onResourceUpdated() {
+    if (const Frame* picture = m_resource->frame())
+        return deliver(sharedFrames(*m_resource, *picture), Archive(m_resource->desc()));
+    if (m_resource->available() && !m_id.empty())
+        Logger::error(concat("[FrameLoader][onResourceUpdated][Unexpected resource type][", m_id, "]"));
+    const bool stillToCome = m_resource->valid() && !m_resource->available();
+    if (!stillToCome && !m_ready)
+        deliver(noFrames(), Archive::EMPTY);
+}
+
+void FrameLoader::deliver(FrameList frames, Archive desc) {
+    m_frames = std::move(frames);
+    m_desc = std::move(desc);
+    m_ready = true;
+    m_loaded.call();
+}
+
+} // namespace quintfell
