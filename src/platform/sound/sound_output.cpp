@@ -5,7 +5,7 @@
 #include "core/serialization/byte_reader.h"
 #include "core/text/concat.h"
 #include "core/timers/clock.h"
-#include "platform/sound/sound_file.h"
+#include "platform/sound/sound_reader.h"
 
 #include <AL/al.h>
 #include <AL/alc.h>
@@ -276,7 +276,7 @@ private:
         }
     }
 
-    SoundFile m_file;
+    SoundReader m_file;
     std::deque<Piece> m_pieces;
     milliseconds m_played;
     std::size_t m_mostPieces;
@@ -320,7 +320,7 @@ std::vector<float> SoundOutput::render(int frames) {
 }
 
 std::shared_ptr<const SoundClip> SoundOutput::decode(std::span<const std::uint8_t> bytes) {
-    SoundFile file(bytes);
+    SoundReader file(bytes);
     std::vector<std::int16_t> samples;
     for (auto piece = file.read(file.rate()); !piece.empty(); piece = file.read(file.rate())) {
         samples.insert(samples.end(), piece.begin(), piece.end());

@@ -1,4 +1,4 @@
-#include "platform/sound/sound_file.h"
+#include "platform/sound/sound_reader.h"
 
 #include "core/serialization/byte_reader.h"
 #include "core/text/concat.h"
@@ -47,7 +47,7 @@ SF_VIRTUAL_IO fromMemory = {length, seekTo, readBytes, refuseToWrite, tell};
 
 } // namespace
 
-struct SoundFile::Reader {
+struct SoundReader::Input {
     Memory memory;
     SF_INFO info{};
     SNDFILE* file = nullptr;
@@ -60,31 +60,31 @@ struct SoundFile::Reader {
     }
 };
 
-SoundFile::SoundFile(std::span<const std::uint8_t> bytes) : m_reader(std::make_unique<Reader>(Reader{{bytes}})) {
-    m_reader->file = sf_open_virtual(&fromMemory, SFM_READ, &m_reader->info, &m_reader->memory);
-    m_reader->check();
+SoundReader::SoundReader(std::span<const std::uint8_t> bytes) : m_input(std::make_unique<Input>(Input{{bytes}})) {
+    m_input->file = sf_open_virtual(&fromMemory, SFM_READ, &m_input->info, &m_input->memory);
+    m_input->check();
 }
 
-SoundFile::SoundFile(const std::string& path) : m_reader(std::make_unique<Reader>()) {
-    m_reader->file = sf_open(path.c_str(), SFM_READ, &m_reader->info);
-    m_reader->check();
+SoundReader::SoundReader(const std::string& path) : m_input(std::make_unique<Input>()) {
+    m_input->file = sf_open(path.c_str(), SFM_READ, &m_input->info);
+    m_input->check();
 }
 
-SoundFile::~SoundFile() = default;
+SoundReader::~SoundReader() = default;
 
-int SoundFile::rate() const {
-    return m_reader->info.samplerate;
+int SoundReader::rate() const {
+    return m_input->info.samplerate;
 }
 
-void SoundFile::seek(std::int64_t frame) {
-    sf_seek(m_reader->file, frame, SEEK_SET);
+void SoundReader::seek(std::int64_t frame) {
+    sf_seek(m_input->file, frame, SEEK_SET);
 }
 
-std::vector<std::int16_t> SoundFile::read(int frames) {
-    const int channels = m_reader->info.channels;
+std::vector<std::int16_t> SoundReader::read(int frames) {
+    const int channels = m_input->info.channels;
     std::vector<std::int16_t> samples(static_cast<std::size_t>(frames) * channels);
     const auto count =
-        static_cast<std::size_t>(std::max<sf_count_t>(0, sf_readf_short(m_reader->file, samples.data(), frames)));
+        static_cast<std::size_t>(std::max<sf_count_t>(0, sf_readf_short(m_input->file, samples.data(), frames)));
     std::vector<std::int16_t> stereo(count * 2);
     for (std::size_t i = 0; i < count; ++i) {
         stereo[i * 2] = samples[i * channels];

@@ -11,12 +11,12 @@
 namespace quintfell {
 
 // Reads a sound of any usual format, from memory or from a file, as stereo samples.
-class SoundFile {
+class SoundReader {
 public:
     // Both throw DataError. The bytes must outlive the reader.
-    explicit SoundFile(std::span<const std::uint8_t> bytes);
-    explicit SoundFile(const std::string& path);
-    ~SoundFile();
+    explicit SoundReader(std::span<const std::uint8_t> bytes);
+    explicit SoundReader(const std::string& path);
+    ~SoundReader();
 
     int rate() const;
     void seek(std::int64_t frame);
@@ -25,9 +25,9 @@ public:
     std::vector<std::int16_t> read(int frames);
 
 private:
-    struct Reader;
+    struct Input;
 
-    std::unique_ptr<Reader> m_reader;
+    std::unique_ptr<Input> m_input;
 };
 
 } // namespace quintfell
