@@ -52,7 +52,7 @@ struct SoundReader::Input {
     SF_INFO info{};
     SNDFILE* file = nullptr;
 
-    ~Reader() { sf_close(file); }
+    ~Input() { sf_close(file); }
 
     void check() const {
         if (!file)
