@@ -1,0 +1,46 @@
+#pragma once
+
+#include "core/events/subscription.h"
+
+#include <curl/curl.h>
+
+#include <functional>
+#include <map>
+#include <memory>
+
+namespace quintfell {
+
+class DeviceLoop;
+
+// Lets the device loop serve libcurl's exchanges: libcurl says which sockets and which delay it waits for, the loop
+// waits for them and tells it. Nothing is polled.
+class CurlLoop {
+public:
+    // Told while libcurl is at work: exchanges may be removed then, but none may be added.
+    using Finished = std::function<void(CURL*, CURLcode)>;
+
+    CurlLoop(DeviceLoop& loop, Finished finished);
+    ~CurlLoop();
+    CurlLoop(const CurlLoop&) = delete;
+    CurlLoop& operator=(const CurlLoop&) = delete;
+
+    void add(CURL* exchange) { curl_multi_add_handle(m_multi, exchange); }
+
+    void remove(CURL* exchange) { curl_multi_remove_handle(m_multi, exchange); }
+
+private:
+    struct Watch;
+
+    void setDelay(long milliseconds);
+    void setWatch(curl_socket_t socket, int wanted);
+    void await(const std::shared_ptr<Watch>& watch, int direction);
+    void serve(curl_socket_t socket, int ready);
+
+    DeviceLoop& m_loop;
+    Finished m_finished;
+    CURLM* m_multi;
+    std::map<curl_socket_t, std::shared_ptr<Watch>> m_watches;
+    Subscription m_delay;
+};
+
+} // namespace quintfell
