@@ -1,6 +1,9 @@
 #pragma once
 
+#include <concepts>
+#include <cstddef>
 #include <memory>
+#include <utility>
 
 namespace quintfell {
 
@@ -24,20 +27,26 @@ private:
     std::shared_ptr<Referable*> m_life;
 };
 
+template <class Object, class T>
+concept PointableAs = std::convertible_to<Object*, T*>;
+
 // The one weak reference to an object that somebody else owns. It turns empty when the object ends, so ask each time
-// and never keep what get() answers.
+// and never keep what get() answers. T may also be an interface that knows nothing of references, as long as the object
+// itself is Referable.
 template <class T>
 class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
 
-    Ref(T* object) : m_object(object) {
+    template <PointableAs<T> Object>
+    Ref(Object* object) : m_object(object) {
         if (object)
             m_life = static_cast<const Referable*>(object)->m_life;
     }
 
-    Ref(T& object) : Ref(&object) {}
+    template <PointableAs<T> Object>
+    Ref(Object& object) : Ref(&object) {}
 
     T* get() const { return m_life.expired() ? nullptr : m_object; }
     explicit operator bool() const { return get() != nullptr; }
@@ -50,5 +59,15 @@ private:
     std::weak_ptr<Referable*> m_life;
     T* m_object = nullptr;
 };
+
+// A callback that falls away with its owner, for calls that are made later and have no subscription:
+// queue.callLater(whileAlive(*this, [this] { update(); })).
+template <class Function>
+auto whileAlive(const Referable& owner, Function function) {
+    return [owner = Ref<const Referable>(owner), function = std::move(function)]<class... Args>(Args&&... args) {
+        if (owner)
+            function(std::forward<Args>(args)...);
+    };
+}
 
 } // namespace quintfell

@@ -37,4 +37,13 @@ std::string concat(const Parts&... parts) {
     return text;
 }
 
+// How commands and jugglers show themselves in reports: reportInstance("CmdPause", 10) is "CmdPause(10)".
+template <class... Values>
+std::string reportInstance(std::string_view name, const Values&... values) {
+    std::string text = concat(name, "(");
+    std::string_view comma;
+    ((text += concat(comma, values), comma = ","), ...);
+    return text + ")";
+}
+
 } // namespace quintfell

@@ -1,0 +1,13 @@
+#pragma once
+
+namespace quintfell {
+
+// What a fade changes.
+class IWithAlpha {
+public:
+    virtual ~IWithAlpha() = default;
+    virtual void setAlpha(double alpha) = 0;
+    virtual void setVisible(bool visible) = 0;
+};
+
+} // namespace quintfell

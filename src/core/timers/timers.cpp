@@ -1,0 +1,34 @@
+#include "core/timers/timers.h"
+
+#include "core/timers/clock.h"
+
+namespace quintfell {
+
+void SynchroTimer::nextFrame() {
+    if (m_unit == Unit::FRAMES) {
+        m_delta = 1;
+    } else {
+        const std::int64_t clock = Clock::now();
+        m_delta = std::max<std::int64_t>(clock - m_clockPrev, 0);
+        m_clockPrev = clock;
+    }
+    m_time += m_delta;
+}
+
+double BasePhaseTimer::phase() const {
+    if (!started())
+        return 0;
+    return m_total == 0 ? 1 : 1 - static_cast<double>(timeRest()) / static_cast<double>(m_total);
+}
+
+SynchroTimer& FrameTimer::globalTimer() {
+    static SynchroTimer timer(SynchroTimer::Unit::FRAMES);
+    return timer;
+}
+
+SynchroTimer& RealTimer::globalTimer() {
+    static SynchroTimer timer(SynchroTimer::Unit::MILLISECONDS);
+    return timer;
+}
+
+} // namespace quintfell

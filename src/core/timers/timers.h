@@ -1,0 +1,110 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+
+namespace quintfell {
+
+// A time that stands still during a frame, so that everyone who asks in one frame gets the same answer. The application
+// advances it at the start of each frame. It begins at 1, which leaves 0 to timers that were not started.
+class SynchroTimer {
+public:
+    enum class Unit { FRAMES, MILLISECONDS };
+
+    explicit SynchroTimer(Unit unit) : m_unit(unit) {}
+
+    std::int64_t time() const { return m_time; }
+
+    // How far the last frame advanced it.
+    std::int64_t delta() const { return m_delta; }
+
+    void nextFrame();
+
+private:
+    Unit m_unit;
+    std::int64_t m_time = 1;
+    std::int64_t m_delta = 1;
+    std::int64_t m_clockPrev = 0;
+};
+
+// Remembers when a delay will be over. It is a plain value that does nothing by itself: its owner asks it each frame.
+// At the very moment of its end it is both busy and finished.
+class BaseTimer {
+public:
+    explicit BaseTimer(const SynchroTimer& timer) : m_timer(&timer) {}
+
+    void start(std::int64_t delay = 0) { m_finishTime = now() + std::max<std::int64_t>(delay, 0); }
+
+    void stop() { m_finishTime = NOT_STARTED; }
+
+    // Called in every frame of a pause, it keeps the rest of the delay as it is.
+    void pause() { m_finishTime += started() ? m_timer->delta() : 0; }
+
+    bool started() const { return m_finishTime != NOT_STARTED; }
+
+    bool busy() const { return now() <= m_finishTime; }
+
+    bool finished() const { return started() && now() >= m_finishTime; }
+
+    // How long ago it finished.
+    std::int64_t time() const { return finished() ? now() - m_finishTime : 0; }
+
+    std::int64_t timeRest() const { return std::max<std::int64_t>(m_finishTime - now(), 0); }
+
+private:
+    static constexpr std::int64_t NOT_STARTED = 0;
+
+    std::int64_t now() const { return m_timer->time(); }
+
+    const SynchroTimer* m_timer;
+    std::int64_t m_finishTime = NOT_STARTED;
+};
+
+// A timer that also tells how much of its delay has passed.
+class BasePhaseTimer : public BaseTimer {
+public:
+    using BaseTimer::BaseTimer;
+
+    void start(std::int64_t delay = 0) {
+        m_total = std::max<std::int64_t>(delay, 0);
+        BaseTimer::start(m_total);
+    }
+
+    std::int64_t total() const { return m_total; }
+
+    std::int64_t elapsed() const { return started() ? m_total - timeRest() : 0; }
+
+    // From 0, also when it was not started, to 1.
+    double phase() const;
+
+private:
+    std::int64_t m_total = 0;
+};
+
+// Counts frames.
+class FrameTimer : public BaseTimer {
+public:
+    FrameTimer() : BaseTimer(globalTimer()) {}
+
+    static SynchroTimer& globalTimer();
+};
+
+// Counts milliseconds.
+class RealTimer : public BaseTimer {
+public:
+    RealTimer() : BaseTimer(globalTimer()) {}
+
+    static SynchroTimer& globalTimer();
+};
+
+class FramePhaseTimer : public BasePhaseTimer {
+public:
+    FramePhaseTimer() : BasePhaseTimer(FrameTimer::globalTimer()) {}
+};
+
+class RealPhaseTimer : public BasePhaseTimer {
+public:
+    RealPhaseTimer() : BasePhaseTimer(RealTimer::globalTimer()) {}
+};
+
+} // namespace quintfell

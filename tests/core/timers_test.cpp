@@ -1,0 +1,61 @@
+#include "core/timers/timers.h"
+#include "tests/support/fake_clock.h"
+
+#include <gtest/gtest.h>
+
+namespace quintfell {
+
+TEST(Timers, GoFromNotStartedOverRunningToFinished) {
+    FakeClock clock;
+    FramePhaseTimer timer;
+    const auto expect = [&](bool started, bool busy, bool finished, std::int64_t rest, std::int64_t since,
+                            double phase) {
+        EXPECT_EQ(timer.started(), started);
+        EXPECT_EQ(timer.busy(), busy);
+        EXPECT_EQ(timer.finished(), finished);
+        EXPECT_EQ(timer.timeRest(), rest);
+        EXPECT_EQ(timer.time(), since);
+        EXPECT_EQ(timer.phase(), phase);
+        EXPECT_EQ(timer.elapsed(), started ? timer.total() - rest : 0);
+    };
+    expect(false, false, false, 0, 0, 0);
+
+    timer.start(4);
+    expect(true, true, false, 4, 0, 0);
+    clock.nextFrame();
+    timer.pause(); // a frame that doesn't count
+    clock.nextFrame();
+    expect(true, true, false, 3, 0, 0.25);
+    for (int i = 0; i < 3; ++i)
+        clock.nextFrame();
+    expect(true, true, true, 0, 0, 1); // both, at the very moment
+    clock.nextFrame();
+    expect(true, false, true, 0, 1, 1);
+
+    timer.start(0);
+    expect(true, true, true, 0, 0, 1);
+    timer.start(-5);
+    expect(true, true, true, 0, 0, 1);
+    timer.stop();
+    timer.pause();
+    expect(false, false, false, 0, 0, 0);
+}
+
+TEST(Timers, CountMillisecondsOfTheFramesBeyondThoseOfManyDays) {
+    FakeClock clock;
+    RealTimer timer;
+    timer.start(1000);
+    clock.advance(5000);
+    EXPECT_FALSE(timer.finished()) << "time stands still during a frame";
+    clock.nextFrame(0);
+    EXPECT_EQ(timer.time(), 4000);
+
+    clock.nextFrame(60LL * 24 * 60 * 60 * 1000);
+    timer.start(1000);
+    clock.nextFrame(-500); // a clock that is set back doesn't turn time back
+    EXPECT_EQ(timer.timeRest(), 1000);
+    clock.nextFrame(1000);
+    EXPECT_TRUE(timer.finished());
+}
+
+} // namespace quintfell
