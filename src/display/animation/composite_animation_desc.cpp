@@ -1,0 +1,98 @@
+#include "display/animation/composite_animation_desc.h"
+
+#include "core/serialization/amf3.h"
+#include "core/serialization/byte_writer.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace quintfell {
+
+static constexpr std::int32_t MAGIC_NUMBER = 429;
+
+CompositeAnimationDesc::CompositeAnimationDesc(bool cyclic, std::vector<std::string> parts,
+                                               std::vector<Transform> placements)
+    : m_cyclic(cyclic), m_parts(std::move(parts)), m_placements(std::move(placements)) {
+    if (m_parts.empty() || m_placements.size() % m_parts.size() != 0)
+        throw DataError("the placements don't fill whole frames");
+    m_totalFrames = static_cast<int>(m_placements.size() / m_parts.size());
+}
+
+const Transform* CompositeAnimationDesc::transformOrNull(int frame, int part) const {
+    if (frame < 0 || frame >= m_totalFrames || part < 0 || part >= static_cast<int>(m_parts.size()))
+        return nullptr;
+    const Transform& placement = m_placements[static_cast<std::size_t>(frame) * m_parts.size() + part];
+    return placement.alpha() == 0 ? nullptr : &placement;
+}
+
+bool CompositeAnimationDesc::checkSignature(std::span<const std::uint8_t> data) {
+    return data.size() >= 4 && ByteReader(data).i32() == MAGIC_NUMBER;
+}
+
+static Value::Numbers readNumbers(ByteReader& in) {
+    const Value value = readAmf3(in);
+    if (!value.isNumbers())
+        in.fail("a packed list of numbers was expected");
+    Value::Numbers numbers = value.numbers();
+    if (!std::all_of(numbers.begin(), numbers.end(), [](double number) { return std::isfinite(number); }))
+        in.fail("a list with something that is no number");
+    return numbers;
+}
+
+// The placements are stored as one list of numbers: a hidden part takes a single 0, a visible one the seven of a
+// transform, which begin with an alpha other than 0. A second list tells where each frame begins.
+CompositeAnimationDesc::CompositeAnimationDesc(ByteReader& in) {
+    if (in.i32() != MAGIC_NUMBER)
+        in.fail("no composite animation");
+    in.i32(); // the count of frames, which the second list tells too
+    m_cyclic = in.u8() != 0;
+    m_parts.resize(in.count(in.i32(), 2));
+    for (std::string& part : m_parts)
+        part = in.text(in.u16());
+    const Value::Numbers numbers = readNumbers(in);
+    const Value::Numbers offsets = readNumbers(in);
+    m_totalFrames = static_cast<int>(offsets.size());
+
+    std::span<const double> rest(numbers);
+    for (const double offset : offsets) {
+        if (offset != static_cast<double>(numbers.size() - rest.size()))
+            in.fail("a frame that doesn't begin where the one before it ends");
+        for (std::size_t part = 0; part < m_parts.size(); ++part) {
+            const bool hidden = !rest.empty() && rest[0] == 0;
+            const std::size_t length = hidden ? 1 : Transform::RAW_LENGTH;
+            if (rest.size() < length)
+                in.fail("a frame that lacks a part");
+            m_placements.push_back(hidden ? Transform().setAlpha(0)
+                                          : Transform::fromRaw(rest.first<Transform::RAW_LENGTH>()));
+            rest = rest.subspan(length);
+        }
+    }
+}
+
+Value::Bytes CompositeAnimationDesc::write() const {
+    ByteWriter out;
+    out.i32(MAGIC_NUMBER);
+    out.i32(m_totalFrames);
+    out.u8(m_cyclic);
+    out.i32(m_parts.size());
+    for (const std::string& part : m_parts)
+        out.shortText(part);
+
+    Value::Numbers numbers;
+    std::vector<std::int32_t> offsets;
+    for (std::size_t i = 0; i < m_placements.size(); ++i) {
+        if (i % m_parts.size() == 0)
+            offsets.push_back(static_cast<std::int32_t>(numbers.size()));
+        const Transform& placement = m_placements[i];
+        const Matrix& m = placement.matrix();
+        if (placement.alpha() == 0)
+            numbers.push_back(0);
+        else
+            numbers.insert(numbers.end(), {placement.alpha(), m.a, m.b, m.c, m.d, m.tx, m.ty});
+    }
+    writeAmf3(std::move(numbers), out.data);
+    writeAmf3Integers(offsets, out.data);
+    return std::move(out.data);
+}
+
+} // namespace quintfell

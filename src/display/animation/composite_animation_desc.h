@@ -1,0 +1,44 @@
+#pragma once
+
+#include "core/math/transform.h"
+#include "core/serialization/byte_reader.h"
+#include "resources/res_handler.h"
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace quintfell {
+
+// A cut-out animation: a fixed list of parts, and for each frame where every part lies, or that it is hidden. One of
+// its parts may also serve as a track along which something else moves.
+class CompositeAnimationDesc : public ResContent {
+public:
+    // The placements go frame by frame, and in each frame part by part; an alpha of 0 hides the part. Throws DataError
+    // when they don't fill whole frames.
+    CompositeAnimationDesc(bool cyclic, std::vector<std::string> parts, std::vector<Transform> placements);
+
+    // The stored form, not compressed. Reading throws DataError for all that doesn't fit together.
+    static bool checkSignature(std::span<const std::uint8_t> data);
+    explicit CompositeAnimationDesc(ByteReader& in);
+    Value::Bytes write() const;
+
+    bool cyclic() const { return m_cyclic; }
+
+    // The names of the parts, the lowest first.
+    const std::vector<std::string>& parts() const { return m_parts; }
+
+    int totalFrames() const { return m_totalFrames; }
+
+    // Where the part lies in the frame; null where it is hidden, and beyond the last frame or part.
+    const Transform* transformOrNull(int frame, int part) const;
+
+private:
+    bool m_cyclic;
+    std::vector<std::string> m_parts;
+    std::vector<Transform> m_placements;
+    int m_totalFrames = 0;
+};
+
+} // namespace quintfell
