@@ -1,0 +1,62 @@
+#include "platform/text/fonts.h"
+
+#include "core/logger/logger.h"
+#include "core/text/concat.h"
+#include "platform/text/pango_context.h"
+
+#include <fontconfig/fontconfig.h>
+#include <pango/pangofc-fontmap.h>
+
+#include <cstdlib>
+#include <fstream>
+#include <string>
+
+namespace quintfell {
+
+bool Fonts::addFile(const std::filesystem::path& file) {
+    if (!FcConfigAppFontAddFile(nullptr, reinterpret_cast<const FcChar8*>(file.c_str()))) {
+        Logger::error(concat("[Fonts][addFile] This is no font: ", file.string()));
+        return false;
+    }
+    pango_fc_font_map_config_changed(PANGO_FC_FONT_MAP(pango_context_get_font_map(pangoContext())));
+    return true;
+}
+
+static std::filesystem::path cacheFolder() {
+    if (const char* cache = std::getenv("XDG_CACHE_HOME"); cache && *cache)
+        return std::filesystem::path(cache) / "quintfell" / "fonts";
+    if (const char* home = std::getenv("HOME"); home && *home)
+        return std::filesystem::path(home) / ".cache" / "quintfell" / "fonts";
+    return std::filesystem::temp_directory_path() / "quintfell-fonts";
+}
+
+// Fontconfig reads files only. Each font keeps its place in the cache from one run to the next; it is written under
+// another name first, since a second run may be reading it.
+bool Fonts::add(std::span<const std::uint8_t> font) {
+    const std::string_view bytes(reinterpret_cast<const char*>(font.data()), font.size());
+    const std::filesystem::path file = cacheFolder() / concat(std::hash<std::string_view>()(bytes), ".font");
+    std::filesystem::path fresh = file;
+    fresh += ".new";
+    std::error_code failure;
+    std::filesystem::create_directories(file.parent_path(), failure);
+    if (!std::ofstream(fresh, std::ios::binary).write(bytes.data(), static_cast<std::streamsize>(bytes.size()))) {
+        Logger::error(concat("[Fonts][add] Can't write ", fresh.string()));
+        return false;
+    }
+    std::filesystem::rename(fresh, file, failure);
+    return addFile(file);
+}
+
+bool Fonts::covers(std::string_view name, std::string_view text) {
+    const FontDescription description = describeFont(std::string(name).c_str(), 12);
+    const std::unique_ptr<PangoFont, GObjectUnref> font(pango_context_load_font(pangoContext(), description.get()));
+    const std::unique_ptr<char, decltype(&g_free)> valid(
+        g_utf8_make_valid(text.data(), static_cast<gssize>(text.size())), &g_free);
+    for (const char* sign = valid.get(); *sign; sign = g_utf8_next_char(sign))
+        if (const gunichar code = g_utf8_get_char(sign);
+            g_unichar_isgraph(code) && !pango_font_has_char(font.get(), code))
+            return false;
+    return true;
+}
+
+} // namespace quintfell

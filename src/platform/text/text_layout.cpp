@@ -1,0 +1,215 @@
+#include "platform/text/text_layout.h"
+
+#include "platform/text/pango_context.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace quintfell {
+
+namespace {
+
+// Letters are placed to a quarter of a pixel: drawn this much wider, then averaged. Whole pixels would leave uneven
+// gaps in small texts.
+constexpr int FINENESS = 4;
+
+// No drawing is longer on a side: more than any screen shows, and the least that we expect of a texture.
+constexpr double LONGEST_SIDE = 4096;
+
+double fromPango(int units) {
+    return static_cast<double>(units) / PANGO_SCALE;
+}
+
+int toPango(double length) {
+    return static_cast<int>(std::lround(std::clamp(length, -1e6, 1e6) * PANGO_SCALE));
+}
+
+Rectangle fromPango(const PangoRectangle& r) {
+    return {fromPango(r.x), fromPango(r.y), fromPango(r.width), fromPango(r.height)};
+}
+
+class Attributes {
+public:
+    void add(PangoAttribute* attribute, std::size_t begin = 0, std::size_t end = G_MAXUINT) {
+        attribute->start_index = static_cast<guint>(begin);
+        attribute->end_index = static_cast<guint>(end);
+        pango_attr_list_insert(m_list.get(), attribute);
+    }
+
+    void add(const RichText::Span& span) {
+        const auto addToSpan = [&](PangoAttribute* attribute) { add(attribute, span.begin, span.end); };
+        if (span.color)
+            addToSpan(pango_attr_foreground_new(part(*span.color, 16), part(*span.color, 8), part(*span.color, 0)));
+        if (span.size)
+            addToSpan(pango_attr_size_new_absolute(toPango(*span.size)));
+        if (span.bold)
+            addToSpan(pango_attr_weight_new(PANGO_WEIGHT_BOLD));
+        if (span.italic)
+            addToSpan(pango_attr_style_new(PANGO_STYLE_ITALIC));
+        if (span.underline)
+            addToSpan(pango_attr_underline_new(PANGO_UNDERLINE_SINGLE));
+    }
+
+    PangoAttrList* list() const { return m_list.get(); }
+
+private:
+    static guint16 part(Color color, int shift) { return static_cast<guint16>(((color >> shift) & 0xFF) * 0x101); }
+
+    std::unique_ptr<PangoAttrList, decltype(&pango_attr_list_unref)> m_list{pango_attr_list_new(),
+                                                                            &pango_attr_list_unref};
+};
+
+// Calls with each line and its extent.
+template <class Visit>
+void forEachLine(PangoLayout* layout, Visit visit) {
+    const std::unique_ptr<PangoLayoutIter, decltype(&pango_layout_iter_free)> line(pango_layout_get_iter(layout),
+                                                                                   &pango_layout_iter_free);
+    do {
+        PangoRectangle extent;
+        pango_layout_iter_get_line_extents(line.get(), nullptr, &extent);
+        visit(line.get(), fromPango(extent));
+    } while (pango_layout_iter_next_line(line.get()));
+}
+
+// Whole pixels around a rectangle, with two more on each side: lines are moved to whole pixels, and hinted letters
+// reach a little further than their outlines.
+Rectangle onPixels(const Rectangle& r, double scale) {
+    const double left = std::floor(r.x * scale) - 2;
+    const double top = std::floor(r.y * scale) - 2;
+    return {left, top, std::min(std::ceil(r.right() * scale) + 2 - left, LONGEST_SIDE),
+            std::min(std::ceil(r.bottom() * scale) + 2 - top, LONGEST_SIDE)};
+}
+
+// Averages the fine columns into pixels.
+Bitmap bitmapOf(cairo_surface_t* surface, int width, int height) {
+    constexpr std::uint32_t EVEN = 0x00FF00FF; // two of the four colour parts are added up at a time
+    constexpr std::uint32_t HALF = 0x00010001 * (FINENESS / 2);
+    cairo_surface_flush(surface);
+    const unsigned char* row = cairo_image_surface_get_data(surface);
+    Bitmap bitmap = Bitmap::transparent(width, height);
+    std::uint8_t* out = bitmap.pixels.data();
+    for (int y = 0; y < height; ++y, row += cairo_image_surface_get_stride(surface)) {
+        const auto* fine = reinterpret_cast<const std::uint32_t*>(row);
+        for (int x = 0; x < width; ++x, out += 4) {
+            std::uint32_t redBlue = HALF;
+            std::uint32_t alphaGreen = HALF;
+            for (int i = 0; i < FINENESS; ++i, ++fine) {
+                redBlue += *fine & EVEN;
+                alphaGreen += (*fine >> 8) & EVEN;
+            }
+            redBlue /= FINENESS;
+            alphaGreen /= FINENESS;
+            out[0] = static_cast<std::uint8_t>(redBlue >> 16);
+            out[1] = static_cast<std::uint8_t>(alphaGreen);
+            out[2] = static_cast<std::uint8_t>(redBlue);
+            out[3] = static_cast<std::uint8_t>(alphaGreen >> 16);
+        }
+    }
+    return bitmap;
+}
+
+} // namespace
+
+TextLayout::TextLayout(const RichText& text, const TextStyle& style, double width, TextWrap wrap)
+    : m_layout(pango_layout_new(pangoContext()), GObjectUnref()) {
+    static constexpr PangoAlignment ALIGNMENTS[] = {PANGO_ALIGN_LEFT, PANGO_ALIGN_CENTER, PANGO_ALIGN_RIGHT};
+    PangoLayout* layout = m_layout.get();
+    const std::unique_ptr<char, decltype(&g_free)> valid(
+        g_utf8_make_valid(text.text.data(), static_cast<gssize>(text.text.size())), &g_free);
+    pango_layout_set_text(layout, valid.get(), -1);
+    pango_layout_set_font_description(layout, describeFont(style.font.c_str(), style.size).get());
+    pango_layout_set_alignment(layout, ALIGNMENTS[static_cast<std::size_t>(style.align)]);
+    pango_layout_set_spacing(layout, toPango(style.leading));
+    if (wrap != TextWrap::NONE) {
+        pango_layout_set_width(layout, toPango(std::max(width, 0.0)));
+        pango_layout_set_wrap(layout, wrap == TextWrap::WORDS ? PANGO_WRAP_WORD : PANGO_WRAP_WORD_CHAR);
+    }
+
+    Attributes attributes;
+    attributes.add({0, G_MAXUINT, style.color, std::nullopt, false, false, style.underline});
+    attributes.add(pango_attr_insert_hyphens_new(FALSE));
+    if (!style.kerning)
+        attributes.add(pango_attr_font_features_new("kern=0"));
+    for (const RichText::Span& span : text.spans)
+        attributes.add(span);
+    pango_layout_set_attributes(layout, attributes.list());
+}
+
+Rectangle TextLayout::bounds() const {
+    PangoRectangle extent;
+    pango_layout_get_extents(m_layout.get(), nullptr, &extent);
+    return fromPango(extent);
+}
+
+std::vector<double> TextLayout::lineTops() const {
+    std::vector<double> tops;
+    forEachLine(m_layout.get(), [&](PangoLayoutIter*, const Rectangle& line) { tops.push_back(line.y); });
+    return tops;
+}
+
+Rectangle TextLayout::caretAt(std::size_t place) const {
+    PangoRectangle caret;
+    pango_layout_get_cursor_pos(m_layout.get(), static_cast<int>(place), &caret, nullptr);
+    return fromPango(caret);
+}
+
+std::size_t TextLayout::placeAt(Point point) const {
+    int index = 0;
+    int signsAfter = 0;
+    pango_layout_xy_to_index(m_layout.get(), toPango(point.x), toPango(point.y), &index, &signsAfter);
+    const char* text = pango_layout_get_text(m_layout.get());
+    return static_cast<std::size_t>(g_utf8_offset_to_pointer(text + index, signsAfter) - text);
+}
+
+std::vector<Rectangle> TextLayout::areaOf(std::size_t begin, std::size_t end) const {
+    std::vector<Rectangle> area;
+    forEachLine(m_layout.get(), [&](PangoLayoutIter* iterator, const Rectangle& extent) {
+        PangoLayoutLine* line = pango_layout_iter_get_line_readonly(iterator);
+        const auto lineBegin = static_cast<std::size_t>(line->start_index);
+        const std::size_t lineEnd = lineBegin + static_cast<std::size_t>(line->length);
+        if (end <= lineBegin || begin > lineEnd)
+            return;
+        int* ranges = nullptr;
+        int count = 0;
+        pango_layout_line_get_x_ranges(line, static_cast<int>(std::max(begin, lineBegin)),
+                                       static_cast<int>(std::min(end, lineEnd)), &ranges, &count);
+        for (int i = 0; i < count; ++i)
+            area.push_back(
+                {fromPango(ranges[2 * i]), extent.y, fromPango(ranges[2 * i + 1] - ranges[2 * i]), extent.height});
+        g_free(ranges);
+    });
+    return area;
+}
+
+TextLayout::Drawing TextLayout::draw(double scale) const {
+    return draw(scale, {-1e6, -1e6, 2e6, 2e6});
+}
+
+TextLayout::Drawing TextLayout::draw(double scale, const Rectangle& part) const {
+    PangoRectangle ink;
+    pango_layout_get_extents(m_layout.get(), &ink, nullptr);
+    const Rectangle shown = fromPango(ink).intersection(part);
+    if (shown.empty())
+        return {};
+    const Rectangle pixels = onPixels(shown, scale);
+    const int width = static_cast<int>(pixels.width);
+    const int height = static_cast<int>(pixels.height);
+
+    const std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> surface(
+        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width * FINENESS, height), &cairo_surface_destroy);
+    const std::unique_ptr<cairo_t, decltype(&cairo_destroy)> cairo(cairo_create(surface.get()), &cairo_destroy);
+    cairo_scale(cairo.get(), FINENESS, 1);
+    cairo_translate(cairo.get(), -pixels.x, -pixels.y);
+    cairo_scale(cairo.get(), scale, scale);
+    forEachLine(m_layout.get(), [&](PangoLayoutIter* line, const Rectangle& extent) {
+        if (extent.y - extent.height > shown.bottom() || extent.bottom() + extent.height < shown.y)
+            return;
+        const double baseline = std::round(fromPango(pango_layout_iter_get_baseline(line)) * scale) / scale;
+        cairo_move_to(cairo.get(), extent.x, baseline);
+        pango_cairo_show_layout_line(cairo.get(), pango_layout_iter_get_line_readonly(line));
+    });
+    return {bitmapOf(surface.get(), width, height),
+            {pixels.x / scale, pixels.y / scale, pixels.width / scale, pixels.height / scale}};
+}
+
+} // namespace quintfell
