@@ -26,8 +26,8 @@ public:
     virtual ~IResHandler() = default;
 
     // Starts the loading when that is due. The listener is called after every load, also a failed one, and whenever the
-    // description changed. When the resource is there already it is called at once: as the last thing, with the
-    // subscription in place.
+    // description changed. When the resource is there already, or can't be had, it is called at once: as the last
+    // thing, with the subscription in place.
     virtual void acquire(Subscription& held, Listener listener, bool skipFirstCall = false) = 0;
 
     // The content is there.
@@ -54,8 +54,9 @@ public:
     // The description as an archive with the context of another one.
     virtual Archive asArchive(const Archive& context = {}) const = 0;
 
-    // For logs.
+    // For logs and developers.
     virtual std::string debug_referenceName() const = 0;
+    virtual std::string debug_buildStateReport() const = 0;
 };
 
 } // namespace quintfell

@@ -1,0 +1,136 @@
+#include "platform/picture/picture_decoder.h"
+
+#include "core/serialization/byte_reader.h"
+#include "core/text/concat.h"
+
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <memory>
+
+namespace quintfell {
+
+namespace {
+
+struct PictureFormat {
+    int width = 0;
+    int height = 0;
+    SDL_Surface* (*load)(SDL_RWops*) = nullptr;
+};
+
+bool startsWith(std::span<const std::uint8_t> file, std::size_t position, std::string_view text) {
+    return file.size() >= position + text.size() &&
+           std::equal(text.begin(), text.end(), reinterpret_cast<const char*>(file.data() + position));
+}
+
+PictureFormat readPngHead(ByteReader head) {
+    head.bytes(16); // signature, length and name of the first chunk
+    const std::int32_t width = head.i32();
+    return {width, head.i32(), IMG_LoadPNG_RW};
+}
+
+// The size stands in the start-of-frame segment, behind any number of others.
+PictureFormat readJpegHead(ByteReader head) {
+    head.bytes(2);
+    while (true) {
+        while (head.u8() != 0xFF) {
+        }
+        std::uint8_t marker = head.u8();
+        while (marker == 0xFF)
+            marker = head.u8();
+        const bool hasNoBody = marker == 0 || marker == 1 || (marker >= 0xD0 && marker <= 0xD7);
+        if (hasNoBody)
+            continue;
+        const std::uint16_t length = head.u16();
+        const bool isFrame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
+        if (isFrame) {
+            head.u8(); // bits of a sample
+            const std::uint16_t height = head.u16();
+            return {head.u16(), height, IMG_LoadJPG_RW};
+        }
+        head.bytes(std::max<int>(length, 2) - 2);
+    }
+}
+
+int littleEndian(ByteReader& reader, int size) {
+    int number = 0;
+    for (int i = 0; i < size; ++i)
+        number |= reader.u8() << 8 * i;
+    return number;
+}
+
+PictureFormat readWebpHead(std::span<const std::uint8_t> file) {
+    constexpr std::size_t FIRST_CHUNK = 12;
+    constexpr std::size_t CHUNK_BODY = 20;
+    ByteReader head(file);
+    head.bytes(CHUNK_BODY);
+    if (startsWith(file, FIRST_CHUNK, "VP8X")) {
+        head.u32(); // flags
+        const int width = littleEndian(head, 3) + 1;
+        return {width, littleEndian(head, 3) + 1, IMG_LoadWEBP_RW};
+    }
+    if (startsWith(file, FIRST_CHUNK, "VP8L")) {
+        head.u8(); // signature
+        const int sides = littleEndian(head, 4);
+        return {(sides & 0x3FFF) + 1, (sides >> 14 & 0x3FFF) + 1, IMG_LoadWEBP_RW};
+    }
+    head.bytes(6); // frame tag and start code
+    const int width = littleEndian(head, 2) & 0x3FFF;
+    return {width, littleEndian(head, 2) & 0x3FFF, IMG_LoadWEBP_RW};
+}
+
+PictureFormat readHead(std::span<const std::uint8_t> file) {
+    if (startsWith(file, 0, "\x89PNG\r\n\x1A\n"))
+        return readPngHead(ByteReader(file));
+    if (startsWith(file, 0, "\xFF\xD8"))
+        return readJpegHead(ByteReader(file));
+    if (startsWith(file, 0, "RIFF") && startsWith(file, 8, "WEBPVP8"))
+        return readWebpHead(file);
+    throw DataError("not a PNG, JPEG or WebP picture");
+}
+
+struct FreeSurface {
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
+
+// The library loads its decoders at their first use, which may not happen on two threads at once.
+void loadDecoders() {
+    static const int loaded = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP);
+    static_cast<void>(loaded);
+}
+
+void copyPremultiplied(const std::uint8_t* from, std::uint8_t* to, int pixels) {
+    for (int i = 0; i < pixels * 4; i += 4) {
+        const int alpha = from[i + 3];
+        for (int c = 0; c < 3; ++c) {
+            const int product = from[i + c] * alpha + 128;
+            to[i + c] = static_cast<std::uint8_t>((product + (product >> 8)) >> 8); // rounded division by 255
+        }
+        to[i + 3] = static_cast<std::uint8_t>(alpha);
+    }
+}
+
+} // namespace
+
+Bitmap decodePicture(std::span<const std::uint8_t> file, int longestSide) {
+    const PictureFormat format = readHead(file);
+    if (format.width <= 0 || format.height <= 0 || std::max(format.width, format.height) > longestSide)
+        throw DataError(concat("impossible picture size ", format.width, " x ", format.height));
+
+    loadDecoders();
+    SDL_RWops* input = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+    const Surface decoded(format.load(input));
+    SDL_RWclose(input);
+    const Surface surface(decoded ? SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
+    if (!surface)
+        throw DataError(concat("broken picture: ", SDL_GetError()));
+
+    Bitmap bitmap = Bitmap::transparent(surface->w, surface->h);
+    for (int y = 0; y < surface->h; ++y)
+        copyPremultiplied(static_cast<const std::uint8_t*>(surface->pixels) + std::ptrdiff_t{y} * surface->pitch,
+                          bitmap.at(0, y), surface->w);
+    return bitmap;
+}
+
+} // namespace quintfell

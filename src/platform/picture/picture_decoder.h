@@ -1,0 +1,14 @@
+#pragma once
+
+#include "platform/picture/bitmap.h"
+
+#include <cstdint>
+#include <span>
+
+namespace quintfell {
+
+// Decodes a PNG, JPEG or WebP file. Throws DataError, also for a picture with a longer side than is allowed: that is
+// seen in the head of the file, before any memory is taken for pixels. May be called on any thread.
+Bitmap decodePicture(std::span<const std::uint8_t> file, int longestSide = 4096);
+
+} // namespace quintfell

@@ -1,0 +1,83 @@
+#include "core/serialization/byte_reader.h"
+#include "platform/picture/picture_decoder.h"
+
+#include <SDL_image.h>
+#include <gmock/gmock.h>
+
+namespace quintfell {
+
+using File = std::vector<std::uint8_t>;
+
+// Every file shows a half transparent red pixel on the left and a white one on the right; without transparency the red
+// one lies on white.
+struct Sample {
+    const char* name;
+    File file;
+    std::vector<int> pixels;
+    int tolerance;
+};
+
+static File saved(int (*save)(SDL_Surface*, SDL_RWops*)) {
+    std::uint8_t pixels[] = {255, 0, 0, 128, 255, 255, 255, 255};
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels, 2, 1, 32, 8, SDL_PIXELFORMAT_RGBA32);
+    File file(10'000);
+    SDL_RWops* output = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
+    save(surface, output);
+    file.resize(static_cast<std::size_t>(SDL_RWtell(output)));
+    SDL_RWclose(output);
+    SDL_FreeSurface(surface);
+    return file;
+}
+
+static File fromHex(std::string_view digits) {
+    File file;
+    for (std::size_t i = 0; i < digits.size(); i += 2)
+        file.push_back(static_cast<std::uint8_t>(std::stoi(std::string(digits.substr(i, 2)), nullptr, 16)));
+    return file;
+}
+
+static std::vector<Sample> samples() {
+    const std::vector<int> clear = {128, 0, 0, 128, 255, 255, 255, 255};
+    const std::vector<int> opaque = {255, 127, 127, 255, 255, 255, 255, 255};
+    return {
+        {"PNG", saved([](auto* surface, auto* output) { return IMG_SavePNG_RW(surface, output, 0); }), clear, 0},
+        {"JPEG",
+         saved([](auto* surface, auto* output) { return IMG_SaveJPG_RW(surface, output, 0, 100); }),
+         {255, 0, 0, 255, 255, 255, 255, 255},
+         130},
+        {"WebP without loss",
+         fromHex("5249464620000000574542505650384c140000002f010000100f30fff33fffff030c2d5420a2ff01"), clear, 1},
+        {"WebP with a separate alpha",
+         fromHex("524946466000000057454250565038580a00000010000000010000000000414c5048030000000080ff0056503820"
+                 "36000000f001009d012a0200010001402625a00274ba000308f78d5000fefc437ec3bffc8afffa65d357e2b7d40c"
+                 "9cfff3d33fadbf8ffc640000"),
+         clear, 70},
+        {"WebP with loss",
+         fromHex("524946463c000000574542505650382030000000b001009d012a0200010001402625a00274010efe02ec00fefe6d"
+                 "18437d53bc177aaa9ebf1bbff8873fadbfee53588000"),
+         opaque, 70},
+    };
+}
+
+TEST(PictureDecoder, ReadsEveryFormatWithColoursMultipliedByAlpha) {
+    for (const Sample& sample : samples()) {
+        SCOPED_TRACE(sample.name);
+        const Bitmap bitmap = decodePicture(sample.file);
+        ASSERT_EQ(bitmap.width, 2);
+        ASSERT_EQ(bitmap.height, 1);
+        for (std::size_t i = 0; i < sample.pixels.size(); ++i)
+            EXPECT_NEAR(bitmap.pixels[i], sample.pixels[i], sample.tolerance) << "byte " << i;
+    }
+}
+
+TEST(PictureDecoder, RefusesWhatIsTooLargeCutOrNoPicture) {
+    for (const Sample& sample : samples()) {
+        SCOPED_TRACE(sample.name);
+        EXPECT_THROW(decodePicture(sample.file, 1), DataError);
+        for (std::size_t length = 0; length < 20; ++length)
+            EXPECT_THROW(decodePicture(std::span(sample.file).first(length)), DataError) << length;
+    }
+    EXPECT_THROW(decodePicture(File(100, 'x')), DataError);
+}
+
+} // namespace quintfell
