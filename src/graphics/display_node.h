@@ -12,7 +12,7 @@
 namespace quintfell {
 
 class Painter;
-class Snapshot;
+struct Snapshot;
 
 // A node of the one tree that is drawn. Nodes don't own their children: whoever makes a node keeps it, and a node that
 // ends leaves its parent and lets its children go. Later children lie on top.

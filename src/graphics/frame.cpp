@@ -2,8 +2,15 @@
 
 namespace quintfell {
 
+static Frame whitePixel() {
+    static const Bitmap pixel{1, 1, {255, 255, 255, 255}};
+    Frame frame = Frame::whole(Texture::fromBitmap(pixel));
+    frame.texture->onRestore([page = frame.texture.get()] { page->upload(pixel); }).keepForever();
+    return frame;
+}
+
 const Frame& Frame::empty() {
-    static const Frame frame = whole(Texture::fromBitmap({1, 1, {255, 255, 255, 255}}));
+    static const Frame frame = whitePixel();
     return frame;
 }
 

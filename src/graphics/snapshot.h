@@ -1,26 +1,28 @@
 #pragma once
 
 #include "graphics/blend_mode.h"
-#include "graphics/frame.h"
 #include "graphics/painter.h"
+#include "graphics/texture.h"
 
+#include <optional>
 #include <vector>
 
 namespace quintfell {
 
-// The triangles of a frozen subtree, in the coordinates of its root. Empty until the next drawing fills it.
-class Snapshot {
-public:
+// What a frozen subtree draws, in the coordinates of its root. Empty until the next drawing fills it.
+struct Snapshot {
     struct Run {
         TextureLink page;
         BlendMode mode;
         bool smooth;
-        std::size_t end; // in indices
+        std::optional<Rectangle> clip;
+        std::size_t firstVertex;
+        std::size_t firstIndex;
     };
 
     bool taken = false;
     std::vector<Vertex> vertices;
-    std::vector<std::uint32_t> indices;
+    std::vector<std::uint32_t> indices; // from the first vertex of their run
     std::vector<Run> runs;
 };
 

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "core/events/callbacks.h"
 #include "platform/picture/bitmap.h"
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <span>
 
@@ -14,14 +14,14 @@ class GpuTexture;
 // A page of pixels on the GPU, from which any number of frames are cut. Its pixels may go and come back while frames
 // point at it: the atlas budget unloads pages that nothing shows, and a phone may take the whole GPU context away.
 // A page without pixels draws nothing.
-class Texture {
+class Texture : public std::enable_shared_from_this<Texture> {
 public:
     static std::shared_ptr<Texture> fromBitmap(const Bitmap& bitmap);
 
-    // One compressed picture, as astcenc writes it. Throws DataError.
+    // One compressed picture (see AstcPicture). Throws DataError.
     static std::shared_ptr<Texture> fromAstc(std::span<const std::uint8_t> data);
 
-    // Something to draw into.
+    // Something to draw into. It comes back empty when the GPU context was lost.
     static std::shared_ptr<Texture> renderTarget(int width, int height);
 
     Texture(const Texture&) = delete;
@@ -32,7 +32,8 @@ public:
 
     int height() const { return m_height; }
 
-    // Puts new pixels into the page; frames cut from it stay valid.
+    // Puts new pixels into the page; frames cut from it stay valid. Pixels of another size are stretched over the page,
+    // so a single one can stand in for it.
     void upload(const Bitmap& bitmap);
     void uploadAstc(std::span<const std::uint8_t> data);
 
@@ -41,9 +42,12 @@ public:
     bool loaded() const { return m_gpu != nullptr; }
 
     // Called after the GPU context was lost and made again: time to bring the pixels back.
-    void onRestore(std::function<void()> restore) { m_restore = std::move(restore); }
+    [[nodiscard]] Subscription onRestore(std::function<void()> restore) { return m_restore.add(std::move(restore)); }
 
-    GpuTexture* gpu() const { return m_gpu.get(); }
+    const GpuTexture* gpu() const { return m_gpu.get(); }
+
+    // The pixels of a texture that was drawn into.
+    Bitmap read() const;
 
     // How many visible things show the page now, and the frame time at which the last one began to.
     int links() const { return m_links; }
@@ -52,14 +56,16 @@ public:
 
 private:
     friend class TextureLink;
-    friend class TextureRestorer;
+    class Registry;
 
-    Texture(int width, int height);
+    Texture(int width, int height, bool isTarget);
+    void makeTarget();
 
     int m_width;
     int m_height;
+    bool m_isTarget;
     std::unique_ptr<GpuTexture> m_gpu;
-    std::function<void()> m_restore;
+    Callbacks<> m_restore;
     int m_links = 0;
     std::int64_t m_lastLinkTime = 0;
 };

@@ -1,0 +1,120 @@
+#include "graphics/texture.h"
+
+#include "graphics/frame_link_counter.h"
+#include "platform/gpu/gpu_device.h"
+#include "platform/gpu/gpu_texture.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace quintfell {
+
+// All textures that live, so that they can follow the GPU context when it goes and comes back. Never destroyed, because
+// the last textures end with the process.
+class Texture::Registry {
+public:
+    static Registry& instance() {
+        static Registry& registry = *new Registry;
+        return registry;
+    }
+
+    void add(Texture& texture) { m_textures.push_back(&texture); }
+
+    void remove(Texture& texture) {
+        const auto place = std::ranges::find(m_textures, &texture);
+        *place = m_textures.back();
+        m_textures.pop_back();
+    }
+
+private:
+    Registry()
+        : m_lost(GpuDevice::instance().onLost([this] { unloadAll(); })),
+          m_restored(GpuDevice::instance().onRestored([this] { restoreAll(); })) {}
+
+    void unloadAll() {
+        for (Texture* texture : m_textures)
+            texture->unload();
+    }
+
+    // Whoever brings pixels back may make and drop other textures on the way.
+    void restoreAll() {
+        std::vector<std::weak_ptr<Texture>> textures;
+        for (Texture* texture : m_textures)
+            textures.push_back(texture->weak_from_this());
+        for (const auto& weak : textures)
+            if (const auto texture = weak.lock()) {
+                if (texture->m_isTarget)
+                    texture->makeTarget();
+                texture->m_restore.call();
+            }
+    }
+
+    std::vector<Texture*> m_textures;
+    Subscription m_lost;
+    Subscription m_restored;
+};
+
+std::shared_ptr<Texture> Texture::fromBitmap(const Bitmap& bitmap) {
+    const std::shared_ptr<Texture> texture(new Texture(bitmap.width, bitmap.height, false));
+    texture->upload(bitmap);
+    return texture;
+}
+
+std::shared_ptr<Texture> Texture::fromAstc(std::span<const std::uint8_t> data) {
+    const AstcPicture picture = AstcPicture::read(data);
+    const std::shared_ptr<Texture> texture(new Texture(picture.width, picture.height, false));
+    texture->uploadAstc(data);
+    return texture;
+}
+
+std::shared_ptr<Texture> Texture::renderTarget(int width, int height) {
+    const std::shared_ptr<Texture> texture(new Texture(width, height, true));
+    texture->makeTarget();
+    return texture;
+}
+
+Texture::Texture(int width, int height, bool isTarget) : m_width(width), m_height(height), m_isTarget(isTarget) {
+    Registry::instance().add(*this);
+}
+
+Texture::~Texture() {
+    Registry::instance().remove(*this);
+}
+
+void Texture::makeTarget() {
+    if (GpuDevice::instance().available())
+        m_gpu = std::make_unique<GpuTexture>(m_width, m_height);
+}
+
+void Texture::upload(const Bitmap& bitmap) {
+    if (GpuDevice::instance().available())
+        m_gpu = std::make_unique<GpuTexture>(bitmap);
+}
+
+void Texture::uploadAstc(std::span<const std::uint8_t> data) {
+    const AstcPicture picture = AstcPicture::read(data);
+    if (GpuDevice::instance().available())
+        m_gpu = std::make_unique<GpuTexture>(picture);
+}
+
+void Texture::unload() {
+    m_gpu.reset();
+}
+
+Bitmap Texture::read() const {
+    return m_gpu ? m_gpu->read() : Bitmap::transparent(m_width, m_height);
+}
+
+TextureLink::TextureLink(std::shared_ptr<Texture> texture) : m_texture(std::move(texture)) {
+    if (!m_texture)
+        return;
+    ++m_texture->m_links;
+    m_texture->m_lastLinkTime = FrameLinkCounter::time();
+}
+
+TextureLink::~TextureLink() {
+    if (m_texture)
+        --m_texture->m_links;
+}
+
+} // namespace quintfell

@@ -1,0 +1,200 @@
+#include "graphics/tree_painter.h"
+
+#include "graphics/display_node.h"
+#include "graphics/snapshot.h"
+#include "platform/gpu/gpu_device.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <utility>
+
+namespace quintfell {
+
+// Colours are multiplied by alpha before they are mixed.
+static GpuBlend blendOf(BlendMode mode) {
+    using enum GpuFactor;
+    switch (mode) {
+    case BlendMode::NONE:
+        return {ONE, ZERO};
+    case BlendMode::ADD:
+        return {ONE, ONE};
+    case BlendMode::MULTIPLY:
+        return {OLD_COLOR, ONE_LESS_NEW_ALPHA};
+    case BlendMode::SCREEN:
+        return {ONE, ONE_LESS_NEW_COLOR};
+    case BlendMode::ERASE:
+        return {ZERO, ONE_LESS_NEW_ALPHA};
+    case BlendMode::MASK:
+        return {ZERO, NEW_ALPHA};
+    case BlendMode::AUTO:
+    case BlendMode::NORMAL:
+        break;
+    }
+    return {ONE, ONE_LESS_NEW_ALPHA};
+}
+
+static GpuColor multiplied(Color color, float alpha) {
+    const float opacity = std::clamp(alpha, 0.0F, 1.0F);
+    const auto part = [&](int shift) {
+        return static_cast<GpuColor>(static_cast<float>(color >> shift & 0xFF) * opacity + 0.5F);
+    };
+    return part(16) | part(8) << 8 | part(0) << 16 | static_cast<GpuColor>(opacity * 255 + 0.5F) << 24;
+}
+
+// Neighbouring rectangles share their edges, so that nothing lies between them.
+static GpuClip pixelsOf(const std::optional<Rectangle>& clip) {
+    if (!clip)
+        return {};
+    const auto pixel = [](double edge) { return static_cast<int>(std::lround(std::clamp(edge, -1e6, 1e6))); };
+    const int left = pixel(clip->x);
+    const int top = pixel(clip->y);
+    return {left, top, pixel(clip->right()) - left, pixel(clip->bottom()) - top};
+}
+
+void TreePainter::drawOnWindow(const DisplayNode& tree, double scale, Color background) {
+    collect(tree, scale);
+    GpuDevice::instance().draw(m_batch, nullptr, multiplied(background, 1));
+}
+
+void TreePainter::drawInto(const Texture& target, const DisplayNode& tree, double scale) {
+    if (!target.loaded())
+        return;
+    collect(tree, scale);
+    GpuDevice::instance().draw(m_batch, target.gpu(), 0);
+}
+
+void TreePainter::collect(const DisplayNode& tree, double scale) {
+    m_batch.clear();
+    m_inherited = {{scale, 0, 0, scale, 0, 0}};
+    node(tree);
+}
+
+void TreePainter::node(const DisplayNode& node) {
+    const double alpha = m_inherited.alpha * node.m_alpha;
+    if (!node.m_visible || alpha <= 0)
+        return;
+    const Inherited outer = m_inherited;
+    m_inherited.matrix = node.m_matrix;
+    m_inherited.matrix.concat(outer.matrix);
+    m_inherited.alpha = alpha;
+    if (node.m_blendMode != BlendMode::AUTO)
+        m_inherited.mode = node.m_blendMode;
+    if (node.m_clipRect)
+        clip(*node.m_clipRect);
+    if (node.m_snapshot)
+        frozenContent(node, *node.m_snapshot);
+    else
+        content(node);
+    m_inherited = outer;
+}
+
+void TreePainter::content(const DisplayNode& node) {
+    node.draw(*this);
+    node.drawChildren(*this);
+}
+
+void TreePainter::frozenContent(const DisplayNode& node, Snapshot& snapshot) {
+    if (!snapshot.taken) {
+        snapshot.taken = true;
+        const Inherited placed = std::exchange(m_inherited, {});
+        Snapshot* const outer = std::exchange(m_recording, &snapshot);
+        content(node);
+        m_recording = outer;
+        m_inherited = placed;
+    }
+    replay(snapshot);
+}
+
+void TreePainter::replay(const Snapshot& snapshot) {
+    const Inherited outer = m_inherited;
+    for (std::size_t i = 0; i < snapshot.runs.size(); ++i) {
+        const Snapshot::Run& run = snapshot.runs[i];
+        const bool last = i + 1 == snapshot.runs.size();
+        const std::size_t vertexEnd = last ? snapshot.vertices.size() : snapshot.runs[i + 1].firstVertex;
+        const std::size_t indexEnd = last ? snapshot.indices.size() : snapshot.runs[i + 1].firstIndex;
+        if (run.clip)
+            clip(*run.clip);
+        add(Triangles<std::uint32_t>{*run.page.get(), run.mode, run.smooth,
+                                     std::span(snapshot.vertices).subspan(run.firstVertex, vertexEnd - run.firstVertex),
+                                     std::span(snapshot.indices).subspan(run.firstIndex, indexEnd - run.firstIndex)});
+        m_inherited.clip = outer.clip;
+    }
+}
+
+void TreePainter::clip(const Rectangle& rectangle) {
+    const Rectangle placed = Transform(m_inherited.matrix).calculateBound(rectangle);
+    m_inherited.clip = m_inherited.clip ? m_inherited.clip->intersection(placed) : placed;
+}
+
+void TreePainter::triangles(const Texture& page, std::span<const Vertex> vertices,
+                            std::span<const std::uint16_t> indices, BlendMode mode) {
+    add(Triangles<std::uint16_t>{page, mode, true, vertices, indices});
+}
+
+void TreePainter::quads(const Texture& page, std::span<const Vertex> corners, BlendMode mode, bool smooth) {
+    while (m_quadIndices.size() / 6 < corners.size() / 4) {
+        const auto first = static_cast<std::uint32_t>(m_quadIndices.size() / 6 * 4);
+        m_quadIndices.insert(m_quadIndices.end(), {first, first + 1, first + 2, first + 2, first + 1, first + 3});
+    }
+    add(Triangles<std::uint32_t>{page, mode, smooth, corners, std::span(m_quadIndices).first(corners.size() / 4 * 6)});
+}
+
+template <class Index>
+void TreePainter::add(const Triangles<Index>& triangles) {
+    if (m_recording)
+        record(triangles);
+    else if (triangles.page.loaded())
+        send(triangles);
+}
+
+template <class Index>
+void TreePainter::send(const Triangles<Index>& triangles) {
+    const Matrix& matrix = m_inherited.matrix;
+    const auto alpha = static_cast<float>(m_inherited.alpha);
+    const std::size_t firstVertex = m_batch.vertices.size();
+    m_batch.vertices.resize(firstVertex + triangles.vertices.size());
+    GpuVertex* placed = &m_batch.vertices[firstVertex];
+    for (const Vertex& vertex : triangles.vertices) {
+        const Point point = matrix.apply({vertex.x, vertex.y});
+        *placed++ = {static_cast<float>(point.x), static_cast<float>(point.y), vertex.u, vertex.v,
+                     multiplied(vertex.color, vertex.alpha * alpha)};
+    }
+
+    const std::size_t firstIndex = m_batch.indices.size();
+    m_batch.indices.resize(firstIndex + triangles.indices.size());
+    std::ranges::transform(triangles.indices, &m_batch.indices[firstIndex],
+                           [&](Index index) { return static_cast<std::uint32_t>(firstVertex + index); });
+    const BlendMode mode = triangles.mode == BlendMode::AUTO ? m_inherited.mode : triangles.mode;
+    m_batch.closeRun({triangles.page.gpu(), blendOf(mode), pixelsOf(m_inherited.clip), triangles.smooth});
+}
+
+template <class Index>
+void TreePainter::record(const Triangles<Index>& triangles) {
+    const BlendMode mode = triangles.mode == BlendMode::AUTO ? m_inherited.mode : triangles.mode;
+    Snapshot& snapshot = *m_recording;
+    if (snapshot.runs.empty() || snapshot.runs.back().page.get() != &triangles.page ||
+        snapshot.runs.back().mode != mode || snapshot.runs.back().smooth != triangles.smooth ||
+        snapshot.runs.back().clip != m_inherited.clip)
+        snapshot.runs.push_back({TextureLink(const_cast<Texture&>(triangles.page).shared_from_this()), mode,
+                                 triangles.smooth, m_inherited.clip, snapshot.vertices.size(),
+                                 snapshot.indices.size()});
+    const std::size_t firstVertex = snapshot.vertices.size() - snapshot.runs.back().firstVertex;
+    for (Vertex vertex : triangles.vertices) {
+        const Point point = m_inherited.matrix.apply({vertex.x, vertex.y});
+        vertex.x = static_cast<float>(point.x);
+        vertex.y = static_cast<float>(point.y);
+        vertex.alpha *= static_cast<float>(m_inherited.alpha);
+        snapshot.vertices.push_back(vertex);
+    }
+    for (const Index index : triangles.indices)
+        snapshot.indices.push_back(static_cast<std::uint32_t>(firstVertex + index));
+}
+
+Bitmap drawToBitmap(const DisplayNode& tree, int width, int height, double scale) {
+    const auto target = Texture::renderTarget(width, height);
+    TreePainter().drawInto(*target, tree, scale);
+    return target->read();
+}
+
+} // namespace quintfell

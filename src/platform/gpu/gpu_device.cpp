@@ -1,0 +1,220 @@
+#include "platform/gpu/gpu_device.h"
+
+#include "core/logger/logger.h"
+#include "core/text/concat.h"
+#include "platform/gpu/gpu_texture.h"
+
+#include <GLES3/gl3.h>
+#include <SDL.h>
+
+#include <array>
+#include <cstddef>
+
+namespace quintfell {
+
+namespace {
+
+constexpr const char* VERTEX_SHADER = R"(#version 300 es
+uniform vec4 pixelsToView;
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 place;
+layout(location = 2) in vec4 color;
+out vec2 pagePlace;
+out lowp vec4 tint;
+void main() {
+    gl_Position = vec4(position * pixelsToView.xy + pixelsToView.zw, 0.0, 1.0);
+    pagePlace = place;
+    tint = color;
+}
+)";
+
+constexpr const char* FRAGMENT_SHADER = R"(#version 300 es
+precision mediump float;
+uniform sampler2D page;
+in highp vec2 pagePlace;
+in lowp vec4 tint;
+out vec4 result;
+void main() {
+    result = texture(page, pagePlace) * tint;
+}
+)";
+
+constexpr std::array<GLenum, 6> FACTORS = {
+    GL_ZERO, GL_ONE, GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE_MINUS_SRC_COLOR, GL_DST_COLOR};
+
+GLenum factor(GpuFactor factor) {
+    return FACTORS[static_cast<std::size_t>(factor)];
+}
+
+GLuint compile(GLenum kind, const char* source) {
+    const GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &source, nullptr);
+    glCompileShader(shader);
+    return shader;
+}
+
+GLuint linkProgram() {
+    const GLuint program = glCreateProgram();
+    for (const GLuint shader :
+         {compile(GL_VERTEX_SHADER, VERTEX_SHADER), compile(GL_FRAGMENT_SHADER, FRAGMENT_SHADER)}) {
+        glAttachShader(program, shader);
+        glDeleteShader(shader);
+    }
+    glLinkProgram(program);
+    GLint linked = GL_FALSE;
+    glGetProgramiv(program, GL_LINK_STATUS, &linked);
+    if (!linked) {
+        std::array<char, 512> log{};
+        glGetProgramInfoLog(program, log.size(), nullptr, log.data());
+        Logger::error(concat("[GpuDevice][linkProgram] ", log.data()));
+    }
+    return program;
+}
+
+GLuint makeSampler(GLint filter) {
+    GLuint sampler = 0;
+    glGenSamplers(1, &sampler);
+    glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, filter);
+    glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, filter);
+    glSamplerParameteri(sampler, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glSamplerParameteri(sampler, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    return sampler;
+}
+
+const void* offset(std::size_t bytes) {
+    return reinterpret_cast<const void*>(bytes); // NOLINT(performance-no-int-to-ptr): what GL wants
+}
+
+bool onScreen = false;
+
+} // namespace
+
+// What drawing needs in the context. It ends with the context and needs no deleting.
+struct GpuDevice::Objects {
+    GLuint program = linkProgram();
+    GLint pixelsToView = glGetUniformLocation(program, "pixelsToView");
+    GLuint smooth = makeSampler(GL_LINEAR);
+    GLuint pixelated = makeSampler(GL_NEAREST);
+    GLuint vertices = 0;
+    GLuint indices = 0;
+
+    Objects() {
+        glGenBuffers(1, &vertices);
+        glGenBuffers(1, &indices);
+        glBindBuffer(GL_ARRAY_BUFFER, vertices);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
+        const auto attribute = [](GLuint location, GLint count, GLenum type, std::size_t start) {
+            glEnableVertexAttribArray(location);
+            glVertexAttribPointer(location, count, type, type == GL_UNSIGNED_BYTE, sizeof(GpuVertex), offset(start));
+        };
+        attribute(0, 2, GL_FLOAT, offsetof(GpuVertex, x));
+        attribute(1, 2, GL_FLOAT, offsetof(GpuVertex, u));
+        attribute(2, 4, GL_UNSIGNED_BYTE, offsetof(GpuVertex, color));
+        glUseProgram(program);
+        glEnable(GL_BLEND);
+    }
+};
+
+void GpuDevice::showOnScreen() {
+    onScreen = true;
+}
+
+// Never destroyed: textures may outlive everything that could own it, and drivers don't like to be unloaded.
+GpuDevice& GpuDevice::instance() {
+    static GpuDevice& device = *new GpuDevice;
+    return device;
+}
+
+GpuDevice::GpuDevice() {
+    if (!onScreen)
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
+    SDL_InitSubSystem(SDL_INIT_VIDEO);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    m_window =
+        SDL_CreateWindow("Quintfell", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 960, 640,
+                         SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    makeContext();
+}
+
+void GpuDevice::makeContext() {
+    m_context = m_window ? SDL_GL_CreateContext(m_window) : nullptr;
+    if (!m_context) {
+        Logger::error(concat("[GpuDevice][makeContext] Nothing can be drawn: ", SDL_GetError()));
+        return;
+    }
+    m_objects = std::make_unique<Objects>();
+    Logger::info(concat("[GpuDevice][makeContext] ", reinterpret_cast<const char*>(glGetString(GL_RENDERER)), ", ",
+                        reinterpret_cast<const char*>(glGetString(GL_VERSION))));
+}
+
+void GpuDevice::loseContext() {
+    if (!available())
+        return;
+    m_objects.reset();
+    m_lost.call();
+    SDL_GL_DeleteContext(m_context);
+    m_context = nullptr;
+}
+
+void GpuDevice::restoreContext() {
+    if (m_context)
+        return;
+    makeContext();
+    if (available())
+        m_restored.call();
+}
+
+void GpuDevice::draw(const GpuBatch& batch, const GpuTexture* target, std::optional<GpuColor> clearColor) {
+    if (!available())
+        return;
+    int width = 0;
+    int height = 0;
+    if (target) {
+        width = target->width();
+        height = target->height();
+    } else {
+        SDL_GL_GetDrawableSize(m_window, &width, &height);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, target ? target->framebuffer() : 0);
+    glViewport(0, 0, width, height);
+    // Textures keep their top row first, and so do the ones that are drawn into; the window begins at the bottom.
+    const float up = target ? 1.0F : -1.0F;
+    glUniform4f(m_objects->pixelsToView, 2.0F / static_cast<float>(width), up * 2.0F / static_cast<float>(height), -1,
+                -up);
+    if (clearColor) {
+        const auto part = [&](int shift) { return static_cast<float>(*clearColor >> shift & 0xFF) / 255; };
+        glDisable(GL_SCISSOR_TEST);
+        glClearColor(part(0), part(8), part(16), part(24));
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+
+    const auto send = [](GLenum buffer, const auto& data) {
+        glBufferData(buffer, static_cast<GLsizeiptr>(data.size() * sizeof(data[0])), data.data(), GL_STREAM_DRAW);
+    };
+    send(GL_ARRAY_BUFFER, batch.vertices);
+    send(GL_ELEMENT_ARRAY_BUFFER, batch.indices);
+    glEnable(GL_SCISSOR_TEST);
+    std::size_t begin = 0;
+    for (const GpuBatch::Run& run : batch.runs) {
+        const GpuState& state = run.state;
+        glBindTexture(GL_TEXTURE_2D, state.texture->name());
+        glBindSampler(0, state.smooth ? m_objects->smooth : m_objects->pixelated);
+        glBlendFunc(factor(state.blend.forNew), factor(state.blend.forOld));
+        glScissor(state.clip.x, target ? state.clip.y : height - state.clip.y - state.clip.height, state.clip.width,
+                  state.clip.height);
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(run.end - begin), GL_UNSIGNED_INT,
+                       offset(begin * sizeof(batch.indices[0])));
+        begin = run.end;
+    }
+}
+
+void GpuDevice::present() {
+    if (available())
+        SDL_GL_SwapWindow(m_window);
+}
+
+} // namespace quintfell

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "platform/picture/astc.h"
+#include "platform/picture/bitmap.h"
+
+namespace quintfell {
+
+// Pixels in the GPU's memory. It must end before the context does.
+class GpuTexture {
+public:
+    explicit GpuTexture(const Bitmap& bitmap);
+
+    // Stays compressed where the GPU can read it so.
+    explicit GpuTexture(const AstcPicture& picture);
+
+    // Something to draw into; nobody knows what is in it at first.
+    GpuTexture(int width, int height);
+
+    GpuTexture(const GpuTexture&) = delete;
+    GpuTexture& operator=(const GpuTexture&) = delete;
+    ~GpuTexture();
+
+    int width() const { return m_width; }
+
+    int height() const { return m_height; }
+
+    // Waits until everything is drawn. Only for textures that are drawn into.
+    Bitmap read() const;
+
+    unsigned name() const { return m_name; }
+
+    unsigned framebuffer() const { return m_framebuffer; }
+
+private:
+    void makeName();
+
+    int m_width;
+    int m_height;
+    unsigned m_name = 0;
+    unsigned m_framebuffer = 0;
+};
+
+} // namespace quintfell

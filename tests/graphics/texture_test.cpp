@@ -1,0 +1,46 @@
+#include "core/serialization/byte_reader.h"
+#include "graphics/picture.h"
+#include "graphics/texture.h"
+#include "graphics/tree_painter.h"
+#include "platform/picture/astc.h"
+#include "tests/support/pixels.h"
+
+namespace quintfell {
+
+static void addPlainBlock(std::vector<std::uint8_t>& data, std::array<std::uint8_t, 4> color) {
+    data.insert(data.end(), {0xFC, 0xFD, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF});
+    for (const std::uint8_t part : color)
+        data.insert(data.end(), {part, part});
+}
+
+// 6 by 8 pixels in blocks of 4 by 4: red and green above blue and nothing.
+static std::vector<std::uint8_t> compressedPicture() {
+    std::vector<std::uint8_t> data{0x13, 0xAB, 0xA1, 0x5C, 4, 4, 1, 6, 0, 0, 8, 0, 0, 1, 0, 0};
+    for (const auto& color : {std::array<std::uint8_t, 4>{255, 0, 0, 255}, {0, 255, 0, 255}, {0, 0, 255, 255}, {}})
+        addPlainBlock(data, color);
+    return data;
+}
+
+TEST(Texture, ShowsACompressedPictureOnTheGpuAsItIsDecodedInSoftware) {
+    const std::vector<std::uint8_t> data = compressedPicture();
+    const Picture picture(Frame::whole(Texture::fromAstc(data)));
+    for (const Bitmap& bitmap : {drawToBitmap(picture, 6, 8), decodeAstc(AstcPicture::read(data))}) {
+        EXPECT_EQ(pixelAt(bitmap, 0, 0), Pixel{0xFF0000FF});
+        EXPECT_EQ(pixelAt(bitmap, 5, 3), Pixel{0x00FF00FF});
+        EXPECT_EQ(pixelAt(bitmap, 3, 4), Pixel{0x0000FFFF});
+        EXPECT_EQ(pixelAt(bitmap, 4, 7), Pixel{0});
+    }
+}
+
+TEST(Texture, RefusesCompressedPicturesThatAreCutOrBent) {
+    const std::vector<std::uint8_t> data = compressedPicture();
+    for (std::size_t length = 0; length < data.size(); ++length)
+        EXPECT_THROW(AstcPicture::read(std::span(data).first(length)), DataError) << length;
+    for (std::size_t place = 0; place < 16; ++place) {
+        std::vector<std::uint8_t> bent = data;
+        bent[place] = 0xFF;
+        EXPECT_THROW(AstcPicture::read(bent), DataError) << place;
+    }
+}
+
+} // namespace quintfell
