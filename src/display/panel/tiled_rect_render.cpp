@@ -74,20 +74,22 @@ void TiledRectRender::build() {
 
     reset();
     for (std::size_t row = 0; row < 3; ++row)
-        for (std::size_t column = 0; column < 3; ++column)
-            if (row == 1 && column == 1)
-                drawCenter(across, down);
+        for (std::size_t column = 0; column < 3; ++column) {
+            const bool center = row == 1 && column == 1;
+            if (center && m_hole)
+                drawAround(*m_hole, across, down);
             else
                 piece(row, column).draw(*this, across.band(column), down.band(row), m_color);
+        }
 }
 
-void TiledRectRender::drawCenter(const TiledAxis& across, const TiledAxis& down) {
+void TiledRectRender::drawAround(const Rectangle& openHole, const TiledAxis& across, const TiledAxis& down) {
     const auto drawPart = [&](double left, double right, double top, double bottom) {
         piece(1, 1).draw(*this, across.innerPart(left, right), down.innerPart(top, bottom), m_color);
     };
     const Rectangle center{across.innerFrom(), down.innerFrom(), across.innerTo() - across.innerFrom(),
                            down.innerTo() - down.innerFrom()};
-    const Rectangle hole = center.intersection(m_hole.value_or(Rectangle{}));
+    const Rectangle hole = center.intersection(openHole);
     if (hole == center)
         return;
     // A pattern that repeats both ways is only ever left out as a whole.
@@ -95,7 +97,7 @@ void TiledRectRender::drawCenter(const TiledAxis& across, const TiledAxis& down)
     if (hole.empty() || pattern)
         return drawPart(center.x, center.right(), center.y, center.bottom());
 
-    // Four parts around the hole. The ones along the tiles reach from side to side, so that tiles are cut least.
+    // Four parts. Those that lie along the tiles reach from side to side, so that no more tiles are cut than need be.
     const bool fullColumns = !down.stretched();
     const Rectangle& sides = fullColumns ? center : hole;
     const Rectangle& strips = fullColumns ? hole : center;

@@ -39,7 +39,9 @@ private:
     TiledAxis layAcross() const;
     TiledAxis layDown() const;
     void build();
-    void drawCenter(const TiledAxis& across, const TiledAxis& down);
+
+    // The centre, but for what the hole shows of it.
+    void drawAround(const Rectangle& openHole, const TiledAxis& across, const TiledAxis& down);
 
     std::array<TileQuad, PIECES> m_pieces;
     TileMode m_modeH = TileMode::EXPAND;
