@@ -1,15 +1,13 @@
 #pragma once
 
+#include "core/math/easing.h"
 #include "core/math/geometry.h"
 
-#include <functional>
+#include <type_traits>
 
 namespace quintfell {
 
 class BasePhaseTimer;
-
-// An easing equation: the value after some of the duration, on the way from start to start + change.
-using Easing = std::function<double(double elapsed, double start, double change, double duration)>;
 
 namespace MathUtils {
 

@@ -32,6 +32,11 @@ const Value& Value::operator[](std::string_view key) const {
     return value ? *value : none;
 }
 
+const Value& Value::at(std::string_view path) const {
+    const std::size_t dot = path.find('.');
+    return dot == std::string_view::npos ? (*this)[path] : (*this)[path.substr(0, dot)].at(path.substr(dot + 1));
+}
+
 std::string Value::toText() const {
     if (isText())
         return text();

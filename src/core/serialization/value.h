@@ -78,6 +78,9 @@ public:
     // The value under a key of a map, or none.
     const Value& operator[](std::string_view key) const;
 
+    // The value at the end of a path of keys, such as "size.width", or none.
+    const Value& at(std::string_view path) const;
+
     // A text is itself, a number its shortest decimal form, none is "null", a list its elements joined by commas.
     std::string toText() const;
 

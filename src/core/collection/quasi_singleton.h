@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/events/signal.h"
+#include "core/lifetime/ref.h"
+#include "core/logger/logger.h"
+#include "core/text/concat.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace quintfell {
+
+// Holds an object of which the server keeps exactly one, such as the boss. Should there be more for a while, the first
+// one counts. Objects belong to others.
+template <class T>
+class QuasiSingleton {
+public:
+    QuasiSingleton(std::string debugName, bool logsWhenLastRemoved)
+        : m_debugName(std::move(debugName)), m_logsWhenLastRemoved(logsWhenLastRemoved) {}
+
+    // Tells that another object counts now, or that the one that counts has changed.
+    IObservable& changed() { return m_changed; }
+    T* objectOrNull() const { return m_objects.empty() ? nullptr : m_objects.front().get(); }
+
+    // Adds the object, or tells that it has changed.
+    void updateObject(const Ref<T>& object) {
+        if (std::find(m_objects.begin(), m_objects.end(), object) == m_objects.end()) {
+            m_objects.push_back(object);
+            if (m_objects.size() > 1)
+                Logger::warning(concat("[QuasiSingleton][", m_debugName, "] multiple instances detected"));
+        }
+        if (object == m_objects.front())
+            m_changed.dispatch();
+    }
+
+    void removeObject(const Ref<T>& object) {
+        const auto place = std::find(m_objects.begin(), m_objects.end(), object);
+        if (place == m_objects.end()) {
+            Logger::warning(concat("[QuasiSingleton][", m_debugName, "] unknown instance removed"));
+            return;
+        }
+        const bool hasCounted = place == m_objects.begin();
+        m_objects.erase(place);
+        if (m_objects.empty() && m_logsWhenLastRemoved)
+            Logger::debug(concat("[QuasiSingleton][", m_debugName, "] last instance removed"));
+        if (hasCounted)
+            m_changed.dispatch();
+    }
+
+private:
+    std::string m_debugName;
+    bool m_logsWhenLastRemoved;
+    std::vector<Ref<T>> m_objects;
+    Signal m_changed;
+};
+
+} // namespace quintfell

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/serialization/value.h"
+
+#include <string_view>
+
+namespace quintfell {
+
+// Something that the player did, as the web service counts it: an "eventId" and, for some events, a "value".
+class AnalyticsEvent {
+public:
+    // Requests to friends, by type.
+    static AnalyticsEvent requestStart(std::string_view type, int recipients);
+    static AnalyticsEvent requestCancel(std::string_view type, int recipients);
+    static AnalyticsEvent requestComplete(std::string_view type, int recipients);
+    static AnalyticsEvent requestError(std::string_view type, int recipients);
+    static AnalyticsEvent giftsSend(int recipients);
+
+    // Sharing of what the player is proud of.
+    static AnalyticsEvent shareStart(std::string_view entityId);
+    static AnalyticsEvent shareCancel(std::string_view entityId);
+    static AnalyticsEvent shareComplete(std::string_view entityId);
+    static AnalyticsEvent shareError(std::string_view entityId);
+
+    static AnalyticsEvent custom(std::string_view id);
+    static AnalyticsEvent customWithNum(std::string_view id, double number);
+
+    const Value& data() const { return m_data; }
+
+private:
+    explicit AnalyticsEvent(ValueMap data) : m_data(std::move(data)) {}
+
+    Value m_data;
+};
+
+} // namespace quintfell

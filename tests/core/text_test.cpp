@@ -1,0 +1,135 @@
+#include "core/reports/error_handler.h"
+#include "core/text/base64.h"
+#include "core/text/string_utils.h"
+#include "tests/support/log.h"
+
+#include <gmock/gmock.h>
+
+#include <cmath>
+#include <limits>
+
+namespace quintfell {
+
+namespace {
+
+using namespace StringUtils;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+using testing::Pair;
+
+} // namespace
+
+TEST(Text, NumbersAreWrittenAsShortAsTheyReadBack) {
+    const std::pair<double, const char*> cases[] = {
+        {5, "5"},        {-3, "-3"},
+        {0.5, "0.5"},    {0.1 + 0.2, "0.30000000000000004"},
+        {1e21, "1e+21"}, {1e20, "100000000000000000000"},
+        {-0.0, "0"},     {std::nan(""), "NaN"},
+    };
+    for (const auto& [number, text] : cases)
+        EXPECT_EQ(numberText(number), text);
+    EXPECT_EQ(concat("a", 'b', 1, true, 2.5, std::string("c")), "ab1true2.5c");
+    EXPECT_EQ(reportInstance("Juggler", 1, "", "a"), "Juggler(1,,a)");
+}
+
+TEST(Text, NumbersAreReadFromWhatATextBeginsWith) {
+    const std::pair<const char*, int> integers[] = {
+        {" 42", 42},        {"-7", -7},
+        {"0x1A", 26},       {"010", 10},
+        {"12abc", 12},      {"+3", 3},
+        {"abc", 100},       {"", 100},
+        {"-", 100},         {"0x", 100},
+        {"12.9", 12},       {"4294967296", 0},
+        {"4294967295", -1}, {"2147483648", -2147483648},
+    };
+    for (const auto& [text, number] : integers)
+        EXPECT_EQ(safeParseInt(text, 100), number) << text;
+
+    const std::pair<const char*, double> numbers[] = {
+        {" -1.5e2x", -150},
+        {".5", 0.5},
+        {"5.", 5},
+        {"+2", 2},
+        {"-Infinity", -std::numeric_limits<double>::infinity()},
+        {"nan", 100},
+        {"inf", 100},
+        {"--5", 100},
+        {"", 100},
+        {"x5", 100},
+    };
+    for (const auto& [text, number] : numbers)
+        EXPECT_EQ(safeParseNumber(text, 100), number) << text;
+
+    EXPECT_TRUE(safeParseBoolean("TRUE", false));
+    EXPECT_FALSE(safeParseBoolean("0", true));
+    EXPECT_TRUE(safeParseBoolean("yes", true));
+}
+
+TEST(Text, IsTakenApart) {
+    EXPECT_EQ(trim(" \t a b\r\n\f"), "a b");
+    EXPECT_EQ(trim(" \n "), "");
+    EXPECT_THAT(splitMultiline(" a \r\n\r\n b\n"), ElementsAre("a", "b"));
+    const std::vector<std::string> pairs = {"a=1", "b", "c=", "a=2=3"};
+    EXPECT_THAT(parseKeyValuePairs(pairs), ElementsAre(Pair("a", "2=3"), Pair("c", "")));
+    EXPECT_EQ(shortName("Anna Maria"), "Anna");
+    EXPECT_EQ(shortenString("selectedCatView"), "selectedCV");
+}
+
+TEST(Text, PlacesAreFilled) {
+    EXPECT_EQ(substitute("{0}-{1}-{0} {2}", 5, "x"), "5-x-5 {2}");
+    EXPECT_EQ(substitute("{0}", std::vector<std::string>{"{1}{0}", "y"}), "y{0}");
+    EXPECT_EQ(deltaToString(0), "+0");
+    EXPECT_EQ(deltaToString(-4), "-4");
+    EXPECT_EQ(formatUIntWithLeadingZeros(5, 7), "0000005");
+    EXPECT_EQ(formatUIntWithLeadingZeros(123, 2), "123");
+    EXPECT_EQ(formatCentsCurrency(1207), "12,07");
+    EXPECT_EQ(makeDigitsPlaceholder("12:30 h"), "55:55 h");
+}
+
+TEST(Text, AddressesAndPhoneNumbersAreChecked) {
+    const std::pair<const char*, bool> cases[] = {
+        {"Some.One-x@mail.Example.org", true},
+        {"a@bc.de", true},
+        {"a@b.de", false},
+        {"@bc.de", false},
+        {"a@-c.de", false},
+        {"a@bc.d1", false},
+        {"a@bc@de.com", false},
+        {"a b@bc.de", false},
+        {"a@bcde", false},
+        {"", false},
+        {"a@", false},
+    };
+    for (const auto& [text, isValid] : cases)
+        EXPECT_EQ(isValidEmail(text), isValid) << text;
+    EXPECT_TRUE(isValidPhoneNumber("+49 (30) 123-45"));
+    EXPECT_FALSE(isValidPhoneNumber("12x"));
+    EXPECT_FALSE(isValidPhoneNumber(""));
+}
+
+TEST(Text, JsonThatCantBeReadIsReportedWithoutItsSecrets) {
+    std::string report;
+    ErrorHandler::setupErrorHandler([&](const ErrorHandler::Report& error) { report = error.text; });
+    EXPECT_EQ(tryParseJSON(R"({"price": {"value": 5}})").at("price.value").number(), 5);
+    EXPECT_EQ(report, "");
+    EXPECT_EQ(tryParseJSON(R"({"token": "secret" x})", 7).number(), 7);
+    EXPECT_THAT(report, HasSubstr("byte"));
+    EXPECT_THAT(report, HasSubstr("21 bytes"));
+    EXPECT_THAT(report, Not(HasSubstr("secret")));
+    ErrorHandler::setupErrorHandler(nullptr);
+
+    Log log;
+    EXPECT_TRUE(tryParseJSON("").isNone());
+    EXPECT_THAT(log.take(), ElementsAre("W Empty string for JSON parse"));
+}
+
+TEST(Text, BytesAreWrittenAsBase64) {
+    const std::pair<std::vector<std::uint8_t>, const char*> cases[] = {
+        {{}, ""}, {{0}, "AA=="}, {{0xFB, 0xFF}, "+/8="}, {{'M', 'a', 'n'}, "TWFu"}, {{'M', 'a', 'n', 'y'}, "TWFueQ=="},
+    };
+    for (const auto& [bytes, text] : cases)
+        EXPECT_EQ(byteArrayToBase64(bytes), text);
+}
+
+} // namespace quintfell
