@@ -11,12 +11,13 @@ using namespace std::chrono_literals;
 TEST(DeviceLoop, TimersFireOnceInOrderAndNotAfterTheirSubscriptionEnded) {
     DeviceLoop loop;
     std::vector<std::string> calls;
-    const Subscription late = loop.callAfter(20ms, [&] { calls.push_back("late"); });
-    Subscription ended = loop.callAfter(5ms, [&] { calls.push_back("never"); });
+    Subscription ended;
     const Subscription early = loop.callAfter(0ms, [&] {
         calls.push_back("early");
         ended.end();
     });
+    const Subscription late = loop.callAfter(20ms, [&] { calls.push_back("late"); });
+    ended = loop.callAfter(5ms, [&] { calls.push_back("never"); });
     EXPECT_TRUE(calls.empty());
     loop.run(60ms);
     loop.run(0ms);

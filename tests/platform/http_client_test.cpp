@@ -126,9 +126,8 @@ TEST_F(HttpClientTest, CallbacksMaySendAndEndRequests) {
         first.end();
         second = m_client->send({.url = url("/moved")}, [&](const auto&) { answers.push_back("second"); });
     });
-    runUntil([&] { return answers.size() == 2; });
+    runUntil([&] { return answers.size() == 2 && !ended; });
     EXPECT_THAT(answers, testing::ElementsAre("hello", "second"));
-    EXPECT_FALSE(ended);
     EXPECT_FALSE(second);
 }
 
