@@ -38,6 +38,13 @@ public:
 
     // Draws a node, placed in the node that draws now, with all that is inside it.
     virtual void node(const DisplayNode& node) = 0;
+
+    // Pixels for one unit of the tree: how fine a picture has to be that is made for this screen.
+    virtual double scale() const = 0;
+
+    // Where such a picture stays crisp: a point of the node that draws now, moved to the nearest corner of a pixel. In
+    // a node that is turned or stretched there is no such point, and it stays.
+    virtual Point onPixel(Point local) const = 0;
 };
 
 } // namespace quintfell

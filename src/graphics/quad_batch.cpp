@@ -9,7 +9,7 @@ void QuadBatch::reset() {
 }
 
 void QuadBatch::addFrame(const Frame& frame, const Matrix& placement, Color color, double alpha) {
-    Corners corners = cornersOf(frame.place());
+    Corners corners = cornersOf({frame.offset.x, frame.offset.y, frame.region.width, frame.region.height});
     for (Point& corner : corners)
         corner = placement.apply(corner);
     addQuad(frame, corners, cornersOf({0, 0, 1, 1}), color, alpha);
@@ -34,6 +34,14 @@ void QuadBatch::addQuad(const Frame& frame, const Corners& corners, const Corner
 
 void QuadBatch::addRectangle(const Rectangle& rectangle, Color color, double alpha) {
     addQuad(Frame::empty(), cornersOf(rectangle), cornersOf({0, 0, 1, 1}), color, alpha);
+}
+
+void QuadBatch::addOutline(const Rectangle& r, Color color, double alpha, double thickness) {
+    const double inner = r.height - 2 * thickness;
+    addRectangle({r.x, r.y, r.width, thickness}, color, alpha);
+    addRectangle({r.x, r.bottom() - thickness, r.width, thickness}, color, alpha);
+    addRectangle({r.x, r.y + thickness, thickness, inner}, color, alpha);
+    addRectangle({r.right() - thickness, r.y + thickness, thickness, inner}, color, alpha);
 }
 
 void QuadBatch::draw(Painter& painter) const {

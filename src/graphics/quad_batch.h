@@ -31,6 +31,9 @@ public:
     // One plain colour.
     void addRectangle(const Rectangle& rectangle, Color color, double alpha = 1);
 
+    // Four plain bands just inside the rectangle's edges.
+    void addOutline(const Rectangle& rectangle, Color color, double alpha = 1, double thickness = 1);
+
     bool empty() const { return m_corners.empty(); }
 
 protected:

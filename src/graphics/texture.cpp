@@ -97,6 +97,11 @@ void Texture::uploadAstc(std::span<const std::uint8_t> data) {
         m_gpu = std::make_unique<GpuTexture>(picture);
 }
 
+void Texture::uploadPart(const Bitmap& bitmap, int x, int y) {
+    if (m_gpu)
+        m_gpu->write(bitmap, x, y);
+}
+
 void Texture::unload() {
     m_gpu.reset();
 }

@@ -37,6 +37,9 @@ public:
     void upload(const Bitmap& bitmap);
     void uploadAstc(std::span<const std::uint8_t> data);
 
+    // Changes only the pixels from (x, y) on.
+    void uploadPart(const Bitmap& bitmap, int x, int y);
+
     void unload();
 
     bool loaded() const { return m_gpu != nullptr; }

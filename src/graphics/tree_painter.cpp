@@ -66,6 +66,7 @@ void TreePainter::drawInto(const Texture& target, const DisplayNode& tree, doubl
 
 void TreePainter::collect(const DisplayNode& tree, double scale) {
     m_batch.clear();
+    m_scale = scale;
     m_inherited = {{scale, 0, 0, scale, 0, 0}};
     node(tree);
 }
@@ -120,6 +121,19 @@ void TreePainter::replay(const Snapshot& snapshot) {
                                      std::span(snapshot.indices).subspan(run.firstIndex, indexEnd - run.firstIndex)});
         m_inherited.clip = outer.clip;
     }
+}
+
+// A frozen subtree is looked at without its placement, in units, and will mostly lie on whole pixels.
+Point TreePainter::onPixel(Point local) const {
+    const Matrix& matrix = m_inherited.matrix;
+    const double unit = m_recording ? 1 : m_scale;
+    const auto differs = [](double left, double right) { return std::abs(left - right) > 1e-6; };
+    if (differs(matrix.a, unit) || differs(matrix.d, unit) || matrix.b != 0 || matrix.c != 0)
+        return local;
+    const auto moved = [&](double place, double offset) {
+        return std::round((place + offset / unit) * m_scale) / m_scale - offset / unit;
+    };
+    return {moved(local.x, matrix.tx), moved(local.y, matrix.ty)};
 }
 
 void TreePainter::clip(const Rectangle& rectangle) {

@@ -24,6 +24,10 @@ public:
     void quads(const Texture& page, std::span<const Vertex> corners, BlendMode mode, bool smooth) override;
     void node(const DisplayNode& node) override;
 
+    double scale() const override { return m_scale; }
+
+    Point onPixel(Point local) const override;
+
 private:
     // What the nodes above hand down.
     struct Inherited {
@@ -56,6 +60,7 @@ private:
     template <class Index>
     void record(const Triangles<Index>& triangles);
 
+    double m_scale = 1;
     Inherited m_inherited;
     GpuBatch m_batch;
     std::vector<std::uint32_t> m_quadIndices;

@@ -47,6 +47,12 @@ void GpuTexture::makeName() {
     glBindTexture(GL_TEXTURE_2D, m_name);
 }
 
+void GpuTexture::write(const Bitmap& bitmap, int x, int y) {
+    glBindTexture(GL_TEXTURE_2D, m_name);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, bitmap.width, bitmap.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                    bitmap.pixels.data());
+}
+
 Bitmap GpuTexture::read() const {
     Bitmap bitmap = Bitmap::transparent(m_width, m_height);
     glBindFramebuffer(GL_FRAMEBUFFER, m_framebuffer);

@@ -24,6 +24,8 @@ public:
 
     int height() const { return m_height; }
 
+    void write(const Bitmap& bitmap, int x, int y);
+
     // Waits until everything is drawn. Only for textures that are drawn into.
     Bitmap read() const;
 

@@ -110,6 +110,12 @@ Bitmap bitmapOf(cairo_surface_t* surface, int width, int height) {
 
 } // namespace
 
+TextAlign textAlignFromString(std::string_view name) {
+    if (name == "center")
+        return TextAlign::CENTER;
+    return name == "right" ? TextAlign::RIGHT : TextAlign::LEFT;
+}
+
 TextLayout::TextLayout(const RichText& text, const TextStyle& style, double width, TextWrap wrap)
     : m_layout(pango_layout_new(pangoContext()), GObjectUnref()) {
     static constexpr PangoAlignment ALIGNMENTS[] = {PANGO_ALIGN_LEFT, PANGO_ALIGN_CENTER, PANGO_ALIGN_RIGHT};

@@ -16,6 +16,9 @@ namespace quintfell {
 
 enum class TextAlign : std::uint8_t { LEFT, CENTER, RIGHT };
 
+// By the names of descriptions: "left", "center", "right". Any other gives the left.
+TextAlign textAlignFromString(std::string_view name);
+
 struct TextStyle {
     std::string font = "Arial";
     double size = 12;

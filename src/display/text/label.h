@@ -1,0 +1,77 @@
+#pragma once
+
+#include "display/text/text_field.h"
+#include "display/text/text_source.h"
+#include "graphics/visual.h"
+
+#include <memory>
+#include <string_view>
+
+namespace quintfell {
+
+class Archive;
+
+// A text to be shown, whatever it is drawn with.
+class ILabel : public IVisual {
+public:
+    virtual void update(std::string_view text) = 0;
+
+    // Shows a text with its tags applied (see RichText).
+    virtual void updateHtml(std::string_view text) = 0;
+
+    virtual void move(double x, double y) { node().move(x, y); }
+
+    void setAlpha(double alpha) { node().setAlpha(alpha); }
+
+    // See TextField; labels of pictures have no use for these.
+    virtual void setFontFallback(bool) {}
+    virtual void setDynamicText(bool) {}
+};
+
+// A label of a font, built from a description. It can follow a text that changes.
+class Label : public ILabel {
+public:
+    // The text comes from "res" (a text resource), "text" or "source" (a text source by type); the first one counts.
+    static std::unique_ptr<Label> create(const Archive& archive);
+    static std::unique_ptr<Label> createWithSource(const Archive& archive, std::unique_ptr<ITextSource> source);
+
+    // Without a source it shows what it is told to.
+    Label(std::unique_ptr<ITextSource> source, Point place, TextField::Look look);
+
+    DisplayNode& node() override { return m_field; }
+
+    Rectangle bounds() const override { return m_field.bounds(); }
+
+    void applyColor(Color color) override { m_field.setColor(color); }
+
+    void update(std::string_view text) override;
+    void updateHtml(std::string_view text) override;
+
+    void setFontFallback(bool on) override { m_field.setFontFallback(on); }
+
+    void setDynamicText(bool on) override { m_field.setDynamic(on); }
+
+private:
+    void showSource();
+
+    TextField m_field;
+    std::unique_ptr<ITextSource> m_source;
+    Subscription m_sourceUpdated;
+};
+
+// Stands in where a description asks for no label.
+class DummyLabel : public ILabel {
+public:
+    DisplayNode& node() override { return m_node; }
+
+    Rectangle bounds() const override { return {}; }
+
+    void update(std::string_view) override {}
+
+    void updateHtml(std::string_view) override {}
+
+private:
+    DisplayNodePassive m_node;
+};
+
+} // namespace quintfell

@@ -1,0 +1,114 @@
+#include "display/text/text_field.h"
+
+#include "graphics/painter.h"
+#include "platform/text/fonts.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace quintfell {
+
+// Kept free on the left and on the right of the text.
+static constexpr double MARGIN = 2;
+
+static const char* const FALLBACK_FONT = "Arial";
+
+TextField::TextField(Look look) : m_look(std::move(look)), m_layout({}, m_look.style) {
+    toggleTouchable(false);
+    if (m_look.border)
+        m_border.attachTo(*this);
+    layOut();
+}
+
+bool TextField::update(std::string_view text) {
+    if (m_text == text && !m_isHtml)
+        return false;
+    m_text = text;
+    m_isHtml = false;
+    m_inFallbackFont = m_look.fontFallback && !Fonts::covers(m_look.style.font, text);
+    layOut();
+    if (!m_dynamic)
+        return m_look.autoWidth || m_look.autoSize;
+    const double width = m_layout.bounds().width;
+    if (m_reportedWidth > 0 && std::abs(width - m_reportedWidth) <= tolerance())
+        return false;
+    m_reportedWidth = width;
+    return true;
+}
+
+bool TextField::updateHtml(std::string_view text) {
+    if (m_text == text && m_isHtml)
+        return false;
+    m_text = text;
+    m_isHtml = true;
+    m_inFallbackFont = false;
+    layOut();
+    return true;
+}
+
+void TextField::setColor(Color color) {
+    if (m_look.style.color == color)
+        return;
+    m_look.style.color = color;
+    layOut();
+}
+
+void TextField::setFontFallback(bool on) {
+    m_look.fontFallback = on;
+    if (on || !m_inFallbackFont)
+        return;
+    m_inFallbackFont = false;
+    layOut();
+}
+
+void TextField::setDynamic(bool on) {
+    if (m_dynamic != on)
+        m_reportedWidth = 0;
+    m_dynamic = on;
+}
+
+// Where the box may not grow, a long word sticks out at its side, which is easier to read than its rest below the box.
+void TextField::layOut() {
+    TextStyle style = m_look.style;
+    if (m_inFallbackFont)
+        style.font = FALLBACK_FONT;
+    m_layout = TextLayout(m_isHtml ? RichText::fromHtml(m_text) : RichText{m_text, {}}, style,
+                          m_look.width - 2 * MARGIN, m_look.autoSize ? TextWrap::ANYWHERE : TextWrap::WORDS);
+    m_picture.forget();
+    if (!m_look.border)
+        return;
+    m_border.reset();
+    m_border.addOutline(contentBounds(), style.color);
+}
+
+double TextField::width() const {
+    if (!m_look.autoWidth)
+        return m_look.width;
+    const double text = m_reportedWidth > 0 ? m_reportedWidth + tolerance() : m_layout.bounds().width;
+    return 2 * MARGIN + std::floor(text + 0.5);
+}
+
+double TextField::height() const {
+    return m_look.autoSize ? m_layout.bounds().height : m_look.height;
+}
+
+Rectangle TextField::bounds() const {
+    return Transform(matrix()).calculateBound(contentBounds());
+}
+
+// The beginning of a text that is larger than its box stays inside. A single line may stick out above and below.
+Point TextField::textPlace() const {
+    const Rectangle text = m_layout.bounds();
+    const double besideText = std::max(0.0, width() - 2 * MARGIN - text.width);
+    double aboveText = height() - text.height;
+    if (aboveText < 0 && m_layout.lineTops().size() > 1)
+        aboveText = 0;
+    return {MARGIN - text.x + besideText * static_cast<int>(m_look.style.align) / 2,
+            aboveText * static_cast<int>(m_look.verticalAlign) / 2};
+}
+
+void TextField::draw(Painter& painter) const {
+    m_picture.draw(painter, m_layout, textPlace());
+}
+
+} // namespace quintfell

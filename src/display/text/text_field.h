@@ -1,0 +1,69 @@
+#pragma once
+
+#include "display/text/text_picture.h"
+#include "graphics/quad_batch.h"
+
+#include <string>
+#include <string_view>
+
+namespace quintfell {
+
+enum class VerticalAlign : std::uint8_t { TOP, CENTER, BOTTOM };
+
+// A text in a box, wrapped at its width. What does not fit sticks out.
+class TextField : public DisplayNode {
+public:
+    struct Look {
+        TextStyle style;
+        VerticalAlign verticalAlign = VerticalAlign::TOP;
+        double width = 0;
+        double height = 0;
+        bool autoSize = false;  // the box is as high as the text
+        bool autoWidth = false; // the box counts as no wider than the text
+        bool border = false;
+
+        // A plain text for which the font lacks a letter is shown in another font as a whole, not just that letter.
+        bool fontFallback = false;
+    };
+
+    explicit TextField(Look look);
+
+    // Shows a plain text, or one with tags (see RichText). Both answer whether the owner should lay out again.
+    bool update(std::string_view text);
+    bool updateHtml(std::string_view text);
+
+    void setColor(Color color);
+
+    void setFontFallback(bool on);
+
+    // For texts that change all the time, such as timers: the owner is not asked for changes of the width below a
+    // quarter of the font size, and the width that it is told holds as much in reserve.
+    void setDynamic(bool on);
+
+    // The box in its parent.
+    Rectangle bounds() const;
+
+protected:
+    void draw(Painter& painter) const override;
+
+    Rectangle contentBounds() const override { return {0, 0, width(), height()}; }
+
+private:
+    void layOut();
+    double width() const;
+    double height() const;
+    double tolerance() const { return m_look.style.size / 4; }
+    Point textPlace() const;
+
+    Look m_look;
+    std::string m_text;
+    bool m_isHtml = false;
+    bool m_inFallbackFont = false;
+    bool m_dynamic = false;
+    double m_reportedWidth = 0; // of a dynamic text; 0 until there was one
+    TextLayout m_layout;
+    mutable TextPicture m_picture;
+    QuadBatch m_border;
+};
+
+} // namespace quintfell

@@ -1,0 +1,186 @@
+#include "graphics/shared_pages.h"
+
+#include <algorithm>
+#include <cstring>
+#include <optional>
+#include <vector>
+
+namespace quintfell {
+
+namespace {
+
+constexpr int PAGE_SIDE = 1024;
+
+struct Place {
+    int x;
+    int y;
+    int width;
+    int height;
+};
+
+// Divides a page into shelves, and each shelf into places from left to right. Texts come in few heights, so that most
+// of a page gets used.
+class Shelves {
+public:
+    Shelves(int width, int height) : m_width(width), m_height(height) {}
+
+    std::optional<Place> take(int width, int height) {
+        Shelf* best = nullptr;
+        for (Shelf& shelf : m_shelves)
+            if (shelf.height >= height && (!best || shelf.height < best->height) && shelf.gapFor(width))
+                best = &shelf;
+        if (!best || best->height > 2 * height)
+            if (Shelf* fresh = addShelf(height))
+                best = fresh;
+        if (!best)
+            return std::nullopt;
+        Gap* gap = best->gapFor(width);
+        if (!gap)
+            return std::nullopt;
+        const Place place{gap->begin, best->y, width, height};
+        gap->begin += width;
+        return place;
+    }
+
+    void giveBack(const Place& place) {
+        for (Shelf& shelf : m_shelves)
+            if (shelf.y == place.y)
+                shelf.giveBack(place.x, place.x + place.width);
+    }
+
+    void clear() { m_shelves.clear(); }
+
+private:
+    struct Gap {
+        int begin;
+        int end;
+    };
+
+    struct Shelf {
+        int y;
+        int height;
+        std::vector<Gap> gaps; // from left to right; some are empty
+
+        Gap* gapFor(int width) {
+            const auto gap = std::ranges::find_if(gaps, [&](const Gap& g) { return g.end - g.begin >= width; });
+            return gap == gaps.end() ? nullptr : &*gap;
+        }
+
+        void giveBack(int begin, int end) {
+            std::erase_if(gaps, [&](const Gap& gap) {
+                const bool touches = gap.end == begin || gap.begin == end;
+                if (touches) {
+                    begin = std::min(begin, gap.begin);
+                    end = std::max(end, gap.end);
+                }
+                return touches || gap.begin == gap.end;
+            });
+            const auto after = std::ranges::find_if(gaps, [&](const Gap& gap) { return gap.begin > begin; });
+            gaps.insert(after, {begin, end});
+        }
+    };
+
+    Shelf* addShelf(int height) {
+        const int y = m_shelves.empty() ? 0 : m_shelves.back().y + m_shelves.back().height;
+        if (y + height > m_height)
+            return nullptr;
+        m_shelves.push_back({y, height, {{0, m_width}}});
+        return &m_shelves.back();
+    }
+
+    int m_width;
+    int m_height;
+    std::vector<Shelf> m_shelves;
+};
+
+// A page keeps a copy of its pixels for the way back after a lost context.
+class Page {
+public:
+    Page(int width, int height)
+        : m_pixels(Bitmap::transparent(width, height)),
+          m_texture(Texture::fromBitmap(m_pixels)),
+          m_shelves(width, height),
+          m_restored(m_texture->onRestore([this] { m_texture->upload(m_pixels); })) {}
+
+    std::optional<Place> add(const Bitmap& bitmap) {
+        reuseWhatNobodyShows();
+        const std::optional<Place> place = m_shelves.take(bitmap.width, bitmap.height);
+        if (!place)
+            return std::nullopt;
+        for (int y = 0; y < bitmap.height; ++y)
+            std::memcpy(m_pixels.at(place->x, place->y + y), bitmap.at(0, y),
+                        static_cast<std::size_t>(bitmap.width) * 4);
+        m_texture->uploadPart(bitmap, place->x, place->y);
+        ++m_used;
+        return place;
+    }
+
+    void giveBack(const Place& place) {
+        --m_used;
+        m_left.push_back(place);
+    }
+
+    const std::shared_ptr<Texture>& texture() const { return m_texture; }
+
+    bool unused() const { return m_used == 0 && m_texture->links() == 0; }
+
+private:
+    // Every picture here holds one link. More links than pictures: somebody still shows what was given back.
+    void reuseWhatNobodyShows() {
+        if (m_texture->links() > m_used)
+            return;
+        for (const Place& place : m_left)
+            m_shelves.giveBack(place);
+        m_left.clear();
+        if (m_used == 0)
+            m_shelves.clear();
+    }
+
+    Bitmap m_pixels;
+    std::shared_ptr<Texture> m_texture;
+    Shelves m_shelves;
+    std::vector<Place> m_left;
+    int m_used = 0;
+    Subscription m_restored;
+};
+
+using Pages = std::vector<std::unique_ptr<Page>>;
+
+Pages& pages() {
+    static Pages& pages = *new Pages; // the last pictures end with the process
+    return pages;
+}
+
+struct Kept {
+    Frame frame;
+    TextureLink link;
+    Place place;
+    Page* page;
+
+    ~Kept() {
+        link = {};
+        page->giveBack(place);
+        if (pages().size() > 1)
+            std::erase_if(pages(), [](const auto& other) { return other->unused(); });
+    }
+};
+
+} // namespace
+
+std::shared_ptr<const Frame> SharedPages::add(const Bitmap& bitmap) {
+    const auto keep = [](Page& page, const Place& place) {
+        const Frame whole = Frame::whole(page.texture());
+        const Rectangle part(place.x, place.y, place.width, place.height);
+        const auto kept = std::shared_ptr<Kept>(new Kept{whole.cut(part, {0, 0, part.width, part.height}, {}, 1),
+                                                         TextureLink(page.texture()), place, &page});
+        return std::shared_ptr<const Frame>(kept, &kept->frame);
+    };
+    for (const auto& page : pages())
+        if (const auto place = page->add(bitmap))
+            return keep(*page, *place);
+    Page& fresh = *pages().emplace_back(
+        std::make_unique<Page>(std::max(PAGE_SIDE, bitmap.width), std::max(PAGE_SIDE, bitmap.height)));
+    return keep(fresh, *fresh.add(bitmap));
+}
+
+} // namespace quintfell
