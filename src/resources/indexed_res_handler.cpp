@@ -1,0 +1,156 @@
+#include "resources/indexed_res_handler.h"
+
+#include "core/logger/logger.h"
+#include "core/serialization/byte_reader.h"
+#include "core/serialization/deflate.h"
+#include "core/text/concat.h"
+#include "platform/picture/picture_decoder.h"
+#include "resources/content_reader.h"
+#include "resources/file_content.h"
+#include "resources/res_pack.h"
+
+#include <algorithm>
+
+namespace quintfell {
+
+void IndexedResHandler::setSource(Source source, Value desc) {
+    m_source = std::move(source);
+    m_desc = std::move(desc);
+    m_state = STATE_INITIAL;
+}
+
+void IndexedResHandler::acquire(Subscription& held, Listener listener, bool skipFirstCall) {
+    if (m_state == STATE_INITIAL)
+        checkIfLoaded();
+    if (m_state == STATE_INITIAL) {
+        held = m_listeners.add(std::move(listener));
+        return fetch();
+    }
+    held = m_listeners.add(listener);
+    const bool isSettled = available() || !valid();
+    if (isSettled && !skipFirstCall)
+        listener();
+}
+
+void IndexedResHandler::checkIfLoaded() {
+    if (available())
+        return;
+    const auto pack = std::ranges::find(packs(), ResPack::STATE_LOADED, &ResPack::state);
+    if (pack != packs().end())
+        takeFrom(**pack);
+}
+
+void IndexedResHandler::fetch() {
+    for (ResPack* pack : packs())
+        if (pack->state() == ResPack::STATE_INITIAL || pack->state() == ResPack::STATE_FETCHING) {
+            m_state = STATE_FETCHING;
+            m_currentPack = pack;
+            return pack->fetchResource(*this);
+        }
+    if (packs().empty())
+        Logger::warning(concat("[ResHandler][fetch] no pack holds ", debug_referenceName()));
+    m_state = STATE_ERROR;
+    m_listeners.call();
+}
+
+void IndexedResHandler::onFetchComplete(const ResPack& pack) {
+    if (pack.state() == ResPack::STATE_LOADED)
+        takeFrom(pack);
+    else
+        m_state = STATE_ERROR;
+}
+
+void IndexedResHandler::takeFrom(const ResPack& pack) {
+    m_currentPack = &pack;
+    m_isLoose = false;
+    setRes(pack.getResByName(m_source.dataName, m_source.locale));
+}
+
+void IndexedResHandler::clearIfInPack(const ResPack& pack) {
+    if (m_currentPack != &pack)
+        return;
+    m_content = {};
+    m_state = STATE_INITIAL;
+}
+
+void IndexedResHandler::setRawLoadTry() {
+    m_isLoose = true;
+    m_content = {};
+    m_state = STATE_RAW_LOAD_TRY;
+}
+
+void IndexedResHandler::setDescAsRes(Value desc) {
+    m_desc = std::move(desc);
+    m_content = {};
+    if (m_desc.isText())
+        m_content = typed(m_desc);
+    m_state = STATE_LOADED;
+}
+
+void IndexedResHandler::setRes(const RawRes& res) {
+    m_content = {};
+    m_state = STATE_ERROR;
+    try {
+        if (const Frame* page = std::get_if<Frame>(&res))
+            m_content = *page;
+        else
+            m_content = typed(std::get<Value>(res));
+        m_state = STATE_LOADED;
+    } catch (const DataError& fault) {
+        Logger::error(concat("[ResHandler][", debug_referenceName(), "] ", fault.what()));
+    }
+}
+
+// The encoded picture is kept, small as it is, to bring the pixels back when they are lost.
+static Frame pictureFrame(const Value& file) {
+    const std::shared_ptr<Texture> page = Texture::fromBitmap(decodePicture(file.bytes()));
+    page->onRestore([page = page.get(), file] { page->upload(decodePicture(file.bytes())); }).keepForever();
+    return Frame::whole(page);
+}
+
+IndexedResHandler::Content IndexedResHandler::typed(const Value& value) const {
+    if (value.isText()) {
+        std::string text = value.text();
+        std::erase(text, '\r');
+        return text;
+    }
+    const std::string& kind = value["kind"].text();
+    const Value& data = value.isBytes() ? value : value["data"];
+    if (value.isBytes() || kind == "binary")
+        return readContent(m_source.dataName, inflate(data.bytes()));
+    if (kind == "picture")
+        return pictureFrame(data);
+    if (kind == "sound")
+        return std::make_shared<SoundFile>(data);
+    if (kind == "font")
+        return std::make_shared<FontFile>(data);
+    throw DataError(value.isNone() ? "the pack has no such resource" : concat("unknown kind '", kind, "'"));
+}
+
+std::shared_ptr<const ResContent> IndexedResHandler::content() const {
+    const auto* content = std::get_if<std::shared_ptr<const ResContent>>(&m_content);
+    return content ? *content : nullptr;
+}
+
+std::string IndexedResHandler::asText() const {
+    if (const std::string* text = std::get_if<std::string>(&m_content))
+        return *text;
+    if (!isKnown())
+        return {};
+    if (!valid())
+        return "<###>";
+    Logger::error(concat("String expected from [", debug_referenceName(), "]"));
+    return "<?\?\?>"; // "??>" would be a trigraph
+}
+
+std::string IndexedResHandler::debug_referenceName() const {
+    if (!isKnown())
+        return concat("<!", m_name, "!>");
+    return m_name == m_source.dataName ? m_name : concat(m_name, "->", m_source.dataName);
+}
+
+std::string IndexedResHandler::debug_buildStateReport() const {
+    return isKnown() ? concat("state: ", static_cast<int>(m_state)) : "state: unknown";
+}
+
+} // namespace quintfell

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "resources/res_pack_file_based.h"
+
+#include <string>
+
+namespace quintfell {
+
+// Texts, sounds, fonts, animations and other data in one value: a table for each locale, from resource name to content.
+class ResPackData final : public ResPackFileBased {
+public:
+    explicit ResPackData(const Archive& record);
+
+    RawRes getResByName(const std::string& name, const std::string& locale) const override;
+    void unloadSourceData() override;
+
+protected:
+    void startReadingData(const Value& file) override;
+
+private:
+    std::string m_tablePrefix; // before the locale, in the names of the tables
+    Value m_tables;
+};
+
+// The same for what the program carries in itself, which is always there.
+class ResPackStatic final : public ResPack {
+public:
+    explicit ResPackStatic(const Archive& record);
+
+    RawRes getResByName(const std::string& name, const std::string& locale) const override;
+
+protected:
+    void fetch() override { fetchComplete(); }
+};
+
+} // namespace quintfell

@@ -1,0 +1,40 @@
+#include "resources/res_pack_file_based.h"
+
+#include "core/logger/logger.h"
+#include "core/text/concat.h"
+#include "resources/res_pack_manager.h"
+
+namespace quintfell {
+
+ResPackFileBased::ResPackFileBased(const Archive& record, std::string_view className)
+    : ResPack(record, className), m_fileUrl(record.getIdentifier("filePath")), m_fileSize(progress().total) {}
+
+void ResPackFileBased::unloadSourceData() {
+    m_reading.end();
+    ResPack::unloadSourceData();
+}
+
+void ResPackFileBased::fetch() {
+    setState(STATE_FETCHING);
+    ClientFileLoader::load(
+        m_reading, m_fileUrl, revision(), [this](const LoadedFile& file) { onFileLoaded(file); },
+        [this](std::int64_t loaded, std::int64_t total) {
+            setProgress({loaded, total > 0 ? total : m_fileSize});
+        });
+}
+
+void ResPackFileBased::onFileLoaded(const LoadedFile& file) {
+    if (!file.ok()) {
+        Logger::warning(logLine(concat("fetchingErrorHandler: ", file.error)));
+        if (++m_failedTries >= MAX_FETCH_TRY)
+            return handleFatalError(concat("fetch retry limit: ", m_failedTries));
+        return fetch();
+    }
+    const auto size = static_cast<std::int64_t>(file.data.bytes().size());
+    setProgress({size, size});
+    if (size != m_fileSize)
+        Logger::error(logLine(concat("file size mismatch: expected=", m_fileSize, " available=", size)));
+    ResPackManager::schedulePackReading(m_reading, [this, data = file.data] { startReadingData(data); });
+}
+
+} // namespace quintfell

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "resources/client_file_loader.h"
+#include "resources/res_pack.h"
+
+namespace quintfell {
+
+// A pack that is one file below the client root.
+class ResPackFileBased : public ResPack {
+public:
+    void unloadSourceData() override;
+
+protected:
+    ResPackFileBased(const Archive& record, std::string_view className);
+
+    void fetch() override;
+
+    // Makes something of the file and ends the fetch, at once or later; what is still under way then hangs on
+    // reading(), which ends when the fetch starts over.
+    virtual void startReadingData(const Value& file) = 0;
+    Subscription& reading() { return m_reading; }
+
+private:
+    static constexpr int MAX_FETCH_TRY = 3; // in the life of a pack
+
+    void onFileLoaded(const LoadedFile& file);
+
+    std::string m_fileUrl;
+    std::int64_t m_fileSize;
+    int m_failedTries = 0;
+    Subscription m_reading;
+};
+
+} // namespace quintfell

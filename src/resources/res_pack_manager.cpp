@@ -1,0 +1,222 @@
+#include "resources/res_pack_manager.h"
+
+#include "core/logger/logger.h"
+#include "core/serialization/amf3.h"
+#include "core/serialization/deflate.h"
+#include "core/text/concat.h"
+#include "resources/client_file_loader.h"
+#include "resources/client_path.h"
+#include "resources/indexed_res_handler.h"
+#include "resources/res_events.h"
+#include "resources/res_index.h"
+
+#include <algorithm>
+#include <chrono>
+#include <optional>
+#include <unordered_map>
+
+namespace quintfell {
+
+namespace {
+
+struct TextHash {
+    using is_transparent = void;
+    std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+};
+
+// Never destroyed: pages must not outlive the device that they lie on, and it ends with the process.
+struct Registry {
+    std::string rootUrl;
+    std::vector<std::string> locales;
+    std::optional<std::string> revision;
+    std::unordered_map<std::string, IndexedResHandler, TextHash, std::equal_to<>> handlers;
+    std::vector<std::unique_ptr<ResPack>> packs;
+    std::vector<ResPack*> preloads;
+    unsigned delayReasons = 0;
+    std::unique_ptr<Callbacks<>> delayedReadings = std::make_unique<Callbacks<>>();
+    Subscription indexLoading;
+};
+
+Registry& registry() {
+    static Registry& instance = *new Registry;
+    return instance;
+}
+
+IndexedResHandler& handlerOf(std::string_view name) {
+    auto& handlers = registry().handlers;
+    const auto known = handlers.find(name);
+    return known != handlers.end() ? known->second
+                                   : handlers.try_emplace(std::string(name), std::string(name)).first->second;
+}
+
+IndexedResHandler& makeEmptyHandler() {
+    IndexedResHandler& handler = *new IndexedResHandler("<empty>");
+    handler.setSource({"<empty>", {}, {}}, ValueMap());
+    handler.setRes("");
+    return handler;
+}
+
+bool isIn(const IndexedResHandler& handler, const ResPack& pack) {
+    return std::ranges::find(handler.packs(), &pack) != handler.packs().end();
+}
+
+void onIndexLoaded(const LoadedFile& file) {
+    if (!file.ok()) {
+        Logger::error(concat("[ResPackManager][loadIndex error: ", file.error, "]"));
+        return EventsQueue::instance().post(EvResIndexLoadComplete::error());
+    }
+    try {
+        ResPackManager::readIndex(readAmf3(inflate(file.data.bytes())));
+        EventsQueue::instance().post(EvResIndexLoadComplete::ok());
+    } catch (const DataError& fault) {
+        Logger::error(concat("[ResPackManager][packs index error: ", fault.what(), "]"));
+        EventsQueue::instance().post(EvResIndexLoadComplete::error());
+    }
+}
+
+} // namespace
+
+IResHandler& ResPackManager::getHandler(std::string_view name) {
+    IndexedResHandler& handler = handlerOf(name);
+    if (!handler.isKnown())
+        Logger::error(concat("[ResPackManager][getHandler][unknown resource][name:", name, "]"));
+    handler.checkIfLoaded();
+    return handler;
+}
+
+IResHandler& ResPackManager::getHandlerOrEmpty(std::string_view name) {
+    static IndexedResHandler& empty = makeEmptyHandler();
+    return name.empty() ? empty : getHandler(name);
+}
+
+void ResPackManager::initFromUrl(std::string rootUrl, std::vector<std::string> locales) {
+    std::string list;
+    for (const std::string& locale : locales)
+        list += list.empty() ? locale : "," + locale;
+    Logger::info(concat("[ResPackManager][Init][Locales: ", list, "]"));
+    registry().rootUrl = std::move(rootUrl);
+    registry().locales = std::move(locales);
+
+    // Without a revision of its own, every start asks for a fresh index.
+    const auto now = std::chrono::system_clock::now().time_since_epoch() / std::chrono::milliseconds(1);
+    const std::string revision = registry().revision.value_or("");
+    ClientFileLoader::load(registry().indexLoading, "packs.amf", revision.empty() ? std::to_string(now) : revision,
+                           onIndexLoaded);
+}
+
+void ResPackManager::readIndex(const Value& data) {
+    Registry& known = registry();
+    ResIndex index = ResIndex::read(data, known.locales, known.revision);
+    for (ResIndex::Resource& resource : index.resources) {
+        IndexedResHandler& handler = handlerOf(resource.name);
+        handler.setSource(std::move(resource.source), resource.desc);
+        if (resource.isOnlyDescription)
+            handler.setDescAsRes(std::move(resource.desc));
+    }
+    std::ranges::move(index.packs, std::back_inserter(known.packs));
+    known.preloads = std::move(index.preloads);
+}
+
+void ResPackManager::overrideResourcesRevision(std::string revision) {
+    registry().revision = std::move(revision);
+}
+
+const std::vector<ResPack*>& ResPackManager::getPreloads() {
+    return registry().preloads;
+}
+
+std::string ResPackManager::buildClientFileURL(std::string_view path) {
+    return isClientPath(path) ? concat(registry().rootUrl, path) : std::string();
+}
+
+void ResPackManager::delayPacksReading(unsigned reasons) {
+    registry().delayReasons |= reasons;
+}
+
+void ResPackManager::resumePacksReading(unsigned reasons) {
+    registry().delayReasons &= ~reasons;
+    if (registry().delayReasons == 0)
+        std::exchange(registry().delayedReadings, std::make_unique<Callbacks<>>())->call();
+}
+
+void ResPackManager::schedulePackReading(Subscription& held, std::function<void()> step) {
+    if (registry().delayReasons == 0)
+        return step();
+    held = registry().delayedReadings->add(std::move(step));
+}
+
+void ResPackManager::onPackFinished(ResPack& pack) {
+    if (pack.state() != ResPack::STATE_LOADED)
+        return EventsQueue::instance().post(EvResPackLoadComplete::error(pack.name()));
+    if (pack.unloadsWhenLoaded()) {
+        Logger::info(concat("[ResPackManager][onPackLoaded] pack unloading started ", pack.name()));
+        for (auto& [name, handler] : registry().handlers)
+            if (!handler.available() && isIn(handler, pack))
+                handler.onFetchComplete(pack);
+        pack.unloadSourceData();
+    }
+    EventsQueue::instance().post(EvResPackLoadComplete::ok(pack.name()));
+}
+
+void ResPackManager::disposePack(ResPack& pack) {
+    Logger::info(concat("[ResPackManager][disposePack] is disposing ", pack.name()));
+    for (auto& [name, handler] : registry().handlers)
+        handler.clearIfInPack(pack);
+    pack.freeAllData();
+}
+
+IndexedResHandler& ResPackManager::getOrCreateIndexedResHandler(std::string_view name) {
+    IndexedResHandler& handler = handlerOf(name);
+    if (!handler.isKnown()) {
+        handler.setSource({std::string(name), "unknown", {}}, ValueMap());
+        handler.setDescAsRes(ValueMap());
+    }
+    return handler;
+}
+
+ResPack* ResPackManager::findPack(std::string_view name) {
+    const auto pack = std::ranges::find(registry().packs, name, [](const auto& each) { return each->name(); });
+    return pack == registry().packs.end() ? nullptr : pack->get();
+}
+
+std::vector<std::string> ResPackManager::getIndexedRes() {
+    std::vector<std::string> names;
+    for (const auto& [name, handler] : registry().handlers)
+        if (handler.isKnown())
+            names.push_back(name);
+    std::ranges::sort(names);
+    return names;
+}
+
+std::string ResPackManager::debug_activeResHandlersReport() {
+    std::string report;
+    for (const auto& [name, handler] : registry().handlers)
+        if (const ResPack* pack = handler.currentPack(); pack && pack->isAutoDisposed() && handler.isReferenced())
+            report += concat(handler.debug_referenceName(), " in ", pack->name(), "\n");
+    return report;
+}
+
+std::string ResPackManager::debug_packsInfoReport() {
+    std::string report = "ResPack Info:";
+    for (const auto& pack : registry().packs)
+        report += concat("\n ", pack->name(), ": ", static_cast<int>(pack->state()));
+    return report;
+}
+
+std::string ResPackManager::debug_packContentListReport(std::string_view packName) {
+    std::string report = concat("ResPack content list (", packName, "):");
+    if (const ResPack* pack = findPack(packName))
+        for (const auto& [name, handler] : registry().handlers)
+            if (isIn(handler, *pack))
+                report += concat("\n", handler.debug_referenceName(), handler.packs().size() > 1 ? "*" : "");
+    return report;
+}
+
+std::string ResPackManager::debug_reportPacksContentList() {
+    std::string report;
+    for (const auto& pack : registry().packs)
+        report += debug_packContentListReport(pack->name()) + "\n";
+    return report;
+}
+
+} // namespace quintfell

@@ -1,0 +1,138 @@
+#include "resources/res_pack_picture.h"
+
+#include "core/serialization/byte_reader.h"
+#include "core/text/concat.h"
+#include "platform/loop/device_loop.h"
+#include "platform/loop/worker.h"
+#include "platform/picture/picture_decoder.h"
+#include "resources/res_pack_manager.h"
+
+#include <algorithm>
+
+namespace quintfell {
+
+// What the worker makes of a file. A compressed page goes to the GPU as it is.
+struct ResPackPicture::Decoded {
+    Bitmap pixels;
+    Bitmap reducedCopy;
+    Value compressed;
+    std::string error;
+};
+
+static const char* classNameOf(const Archive& record) {
+    const std::string format = record.getIdentifier("format");
+    return format == "atlas" ? "ResPackAtlas" : format == "atf" ? "ResPackAtf" : "ResPackWebp";
+}
+
+ResPackPicture::ResPackPicture(const Archive& record) : ResPackFileBased(record, classNameOf(record)) {
+    const Archive size = record.getDesc("size");
+    m_sizePixels = static_cast<std::int64_t>(size.getNumber("width") * size.getNumber("height"));
+}
+
+ResPackPicture::~ResPackPicture() {
+    if (m_isInBudget)
+        FrameLinkCounter::unregisterSource(*this);
+}
+
+RawRes ResPackPicture::getResByName(const std::string&, const std::string&) const {
+    return m_page ? RawRes(Frame::whole(m_page)) : RawRes();
+}
+
+void ResPackPicture::unloadPage() {
+    ResPackManager::disposePack(*this);
+}
+
+void ResPackPicture::freeAllData() {
+    if (std::exchange(m_isInBudget, false))
+        FrameLinkCounter::unregisterSource(*this);
+    if (m_page)
+        m_page->unload();
+    ResPackFileBased::freeAllData();
+}
+
+void ResPackPicture::fetch() {
+    if (FrameLinkCounter::canMakeSpaceFor(*this))
+        ResPackFileBased::fetch();
+    else
+        handleFatalError("can't make enough space for atlas");
+}
+
+// An eighth of each side, at least one pixel.
+static Bitmap reduced(const Bitmap& bitmap) {
+    constexpr int SCALE = 8;
+    Bitmap copy = Bitmap::transparent(std::max(bitmap.width / SCALE, 1), std::max(bitmap.height / SCALE, 1));
+    for (int y = 0; y < copy.height; ++y)
+        for (int x = 0; x < copy.width; ++x) {
+            const int across = std::min(SCALE, bitmap.width);
+            const int down = std::min(SCALE, bitmap.height);
+            for (int channel = 0; channel < 4; ++channel) {
+                int sum = 0;
+                for (int i = 0; i < across * down; ++i)
+                    sum += bitmap.at(x * SCALE + i % across, y * SCALE + i / across)[channel];
+                copy.at(x, y)[channel] = static_cast<std::uint8_t>(sum / (across * down));
+            }
+        }
+    return copy;
+}
+
+void ResPackPicture::startReadingData(const Value& file) {
+    const bool isCompressed = className() == "ResPackAtf";
+    const auto decode = [file, isCompressed] {
+        Decoded decoded;
+        if (isCompressed) {
+            decoded.compressed = file;
+            decoded.reducedCopy = Bitmap::transparent(1, 1);
+            return decoded;
+        }
+        try {
+            decoded.pixels = decodePicture(file.bytes());
+            decoded.reducedCopy = reduced(decoded.pixels);
+        } catch (const DataError& fault) {
+            decoded.error = fault.what();
+        }
+        return decoded;
+    };
+    reading() = Worker::instance().run(decode, [this](Decoded decoded) {
+        const auto page = std::make_shared<Decoded>(std::move(decoded));
+        ResPackManager::schedulePackReading(reading(), [this, page] { show(*page); });
+    });
+}
+
+void ResPackPicture::show(const Decoded& decoded) {
+    if (!decoded.error.empty())
+        return handleFatalError(concat("failed to decode data : ", decoded.error));
+    if (!decoded.pixels.pixels.empty())
+        m_sizePixels = std::int64_t{decoded.pixels.width} * decoded.pixels.height;
+    if (!m_isInBudget && !FrameLinkCounter::makeSpaceFor(*this))
+        return handleFatalError("can't make enough space for atlas");
+    try {
+        upload(decoded);
+    } catch (const DataError& fault) {
+        return handleFatalError(fault.what());
+    }
+    if (!std::exchange(m_isInBudget, true))
+        FrameLinkCounter::registerSource(*m_page, *this);
+    fetchComplete();
+}
+
+void ResPackPicture::upload(const Decoded& decoded) {
+    m_reducedCopy = decoded.reducedCopy;
+    const bool isCompressed = !decoded.compressed.isNone();
+    if (m_page && isCompressed)
+        return m_page->uploadAstc(decoded.compressed.bytes());
+    if (m_page)
+        return m_page->upload(decoded.pixels);
+    m_page = isCompressed ? Texture::fromAstc(decoded.compressed.bytes()) : Texture::fromBitmap(decoded.pixels);
+    m_pixelsNeeded = m_page->onRestore([this] { restore(); });
+}
+
+// Comes from the middle of drawing or building a picture, so the loading waits for its own turn.
+void ResPackPicture::restore() {
+    const bool isWanted = m_isInBudget || m_page->links() > 0;
+    if (!isWanted || state() == STATE_FETCHING)
+        return;
+    m_page->upload(m_reducedCopy);
+    m_restoring = DeviceLoop::instance().callAfter(std::chrono::milliseconds(0), [this] { fetch(); });
+}
+
+} // namespace quintfell

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "graphics/frame_link_counter.h"
+#include "resources/res_pack_file_based.h"
+
+#include <memory>
+#include <string>
+
+namespace quintfell {
+
+// A page of pixels: an atlas that many pictures are cut from, or one large picture. The page itself stays for good, so
+// that frames cut from it stay valid. Its pixels go when the atlas budget needs room, or with the GPU context, and come
+// back into the same page when something shows it.
+class ResPackPicture final : public ResPackFileBased, private IFrameSource {
+public:
+    explicit ResPackPicture(const Archive& record);
+    ~ResPackPicture() override;
+
+    RawRes getResByName(const std::string& name, const std::string& locale) const override;
+    void freeAllData() override;
+
+protected:
+    void fetch() override;
+    void startReadingData(const Value& file) override;
+
+private:
+    struct Decoded;
+
+    std::string name() const override { return ResPack::name(); }
+    std::int64_t sizePixels() const override { return m_sizePixels; }
+    bool isAutoDisposed() const override { return ResPack::isAutoDisposed(); }
+    void unloadPage() override;
+
+    void show(const Decoded& decoded);
+    void upload(const Decoded& decoded);
+    void restore();
+
+    std::int64_t m_sizePixels;
+    bool m_isInBudget = false;
+    std::shared_ptr<Texture> m_page;
+    Bitmap m_reducedCopy; // stands in while the pixels are on their way back
+    Subscription m_pixelsNeeded;
+    Subscription m_restoring;
+};
+
+} // namespace quintfell

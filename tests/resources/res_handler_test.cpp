@@ -1,0 +1,72 @@
+#include "core/serialization/byte_reader.h"
+#include "resources/content_reader.h"
+#include "resources/file_content.h"
+#include "tests/support/test_resources.h"
+
+#include <gmock/gmock.h>
+
+namespace quintfell {
+
+using testing::ElementsAre;
+
+TEST(ResHandler, ListenersHearOfEveryLoadAndOfWhatIsThereAlready) {
+    TestResources::text("texts_greeting", "Hello\r\nthere");
+    std::vector<std::string> heard;
+    IResHandler& greeting = ResPackManager::getHandler("texts_greeting");
+    Subscription first;
+    Subscription second;
+    greeting.acquire(first, [&] {
+        heard.push_back("first " + greeting.asText());
+        second.end();
+    });
+    greeting.acquire(
+        second, [&] { heard.push_back("second"); }, true);
+    EXPECT_THAT(heard, ElementsAre("first Hello\nthere"));
+
+    heard.clear();
+    TestResources::text("texts_greeting", "Bye");
+    first.end();
+    TestResources::text("texts_greeting", "Gone");
+    EXPECT_THAT(heard, ElementsAre("first Bye"));
+}
+
+TEST(ResHandler, WhatCannotBeHadSaysSoAtOnceAndMayStillCome) {
+    int calls = 0;
+    Subscription held;
+    IResHandler& missing = ResPackManager::getHandler("ui_missing");
+    missing.acquire(held, [&] { ++calls; });
+    EXPECT_EQ(calls, 1);
+    EXPECT_FALSE(missing.available() || missing.valid());
+    EXPECT_EQ(missing.asText(), "");
+
+    TestResources::picture("ui_missing", {1, 2, {1, 2, 3, 4, 5, 6, 7, 8}});
+    EXPECT_EQ(calls, 2);
+    ASSERT_TRUE(missing.frame());
+    EXPECT_EQ(missing.frame()->originalBound, (Rectangle{0, 0, 1, 2}));
+
+    IResHandler& empty = ResPackManager::getHandlerOrEmpty("");
+    empty.acquire(held, [&] { ++calls; });
+    EXPECT_EQ(calls, 3);
+    EXPECT_TRUE(empty.available());
+    EXPECT_EQ(empty.asText(), "");
+}
+
+TEST(ResHandler, BinaryResourcesGoToTheReaderOfTheirKind) {
+    struct Sum : ResContent {
+        int value = 0;
+    };
+    addContentReader({"Sum", std::string("\0SUM", 4), [](std::span<const std::uint8_t> data) {
+                          ByteReader reader(data.subspan(4));
+                          const auto sum = std::make_shared<Sum>();
+                          sum->value = reader.u8() + reader.u8();
+                          return sum;
+                      }});
+    TestResources::binary("data_good", Value::Bytes{0, 'S', 'U', 'M', 3, 4});
+    EXPECT_EQ(ResPackManager::getHandler("data_good").res<Sum>()->value, 7);
+
+    const Value::Bytes cut = {0, 'S', 'U', 'M', 3};
+    TestResources::binary("data_cut", cut);
+    EXPECT_EQ(ResPackManager::getHandler("data_cut").res<BinaryFile>()->bytes(), cut);
+}
+
+} // namespace quintfell
