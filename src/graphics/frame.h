@@ -22,6 +22,11 @@ struct Frame {
 
     static Frame whole(std::shared_ptr<Texture> texture);
 
+    // Where the region lies in the picture's own coordinates, and how large it is there.
+    Rectangle place() const {
+        return scale == 1 ? Rectangle{offset.x, offset.y, region.width, region.height} : originalBound;
+    }
+
     // A part of this frame's region.
     Frame cut(const Rectangle& part, const Rectangle& bound, Point partOffset, double partScale) const;
 

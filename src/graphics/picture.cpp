@@ -49,19 +49,12 @@ Rectangle Picture::bounds() const {
             bound.height * matrix().d};
 }
 
-// Where the whole region lies in the picture.
-Rectangle Picture::imagePlace() const {
-    if (m_frame.scale != 1)
-        return {0, 0, m_frame.originalBound.width, m_frame.originalBound.height};
-    return {m_frame.offset.x, m_frame.offset.y, m_frame.region.width, m_frame.region.height};
-}
-
 Rectangle Picture::contentBounds() const {
     const Rectangle& bound = m_frame.originalBound;
-    Rectangle shown = imagePlace();
+    Rectangle shown = m_frame.place();
     if (m_crop != WHOLE)
-        shown = shown.intersection({m_crop.x * bound.width, m_crop.y * bound.height, m_crop.width * bound.width,
-                                    m_crop.height * bound.height});
+        shown = shown.intersection({bound.x + m_crop.x * bound.width, bound.y + m_crop.y * bound.height,
+                                    m_crop.width * bound.width, m_crop.height * bound.height});
     return {shown.x + m_inset.x, shown.y + m_inset.y, shown.width, shown.height};
 }
 
@@ -70,7 +63,7 @@ void Picture::draw(Painter& painter) const {
     if (shown.empty())
         return;
     const Texture& page = *m_frame.texture;
-    const Rectangle place = imagePlace();
+    const Rectangle place = m_frame.place();
     const auto across = [](double from, double pixels, double part, double whole, double side) {
         return static_cast<float>((from + pixels * part / whole) / side);
     };

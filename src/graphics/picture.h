@@ -48,8 +48,6 @@ protected:
 private:
     static constexpr Rectangle WHOLE{0, 0, 1, 1};
 
-    Rectangle imagePlace() const;
-
     Frame m_frame;
     TextureLink m_link;
     Color m_color = WHITE;

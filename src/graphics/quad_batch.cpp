@@ -9,7 +9,7 @@ void QuadBatch::reset() {
 }
 
 void QuadBatch::addFrame(const Frame& frame, const Matrix& placement, Color color, double alpha) {
-    Corners corners = cornersOf({frame.offset.x, frame.offset.y, frame.region.width, frame.region.height});
+    Corners corners = cornersOf(frame.place());
     for (Point& corner : corners)
         corner = placement.apply(corner);
     addQuad(frame, corners, cornersOf({0, 0, 1, 1}), color, alpha);

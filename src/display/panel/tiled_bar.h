@@ -1,0 +1,48 @@
+#pragma once
+
+#include "core/serialization/type_factory.h"
+#include "display/frames/frame_group.h"
+#include "display/panel/tile_quad.h"
+#include "graphics/visual.h"
+
+namespace quintfell {
+
+// A bar of a left cap, a centre repeated a whole number of times, and a right cap: what buttons are drawn on.
+class TiledBar : public IVisual, public ISerializable {
+public:
+    TiledBar();
+
+    // May be called again; until the new pictures are there, the old ones stay. Without a "width" the length stays too.
+    void serialize(const Archive& archive) override;
+
+    void setSize(double length);
+
+    // The length that was asked for. With whole centre pieces the bar may be up to half a piece longer or shorter.
+    double width() const { return m_length; }
+
+    // The tallest piece; known once the pictures are there.
+    double height() const { return m_height; }
+
+    DisplayNode& node() override { return m_node; }
+
+    Rectangle bounds() const override { return m_node.getBoundsInParent(); }
+
+    void applyColor(Color color) override;
+
+private:
+    static constexpr std::size_t PIECES = 3;
+
+    void onLoaded();
+    void build();
+    void draw(std::size_t piece, std::span<const TileSpan> across);
+
+    DisplayNode m_node;
+    std::array<TileQuad, PIECES> m_tiles;
+    std::array<QuadBatch, PIECES> m_batches; // each piece has its own blend mode
+    double m_length = 0;
+    double m_height = 0;
+    Color m_color = WHITE;
+    FrameGroup m_frames;
+};
+
+} // namespace quintfell

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "display/panel/tile_quad.h"
+#include "display/panel/tiled_axis.h"
+
+#include <array>
+#include <optional>
+#include <span>
+
+namespace quintfell {
+
+// Draws a rectangle of any size from nine pieces: corners, edges and a centre. A hole may be cut out of the centre; it
+// never touches corners and edges.
+class TiledRectRender : public QuadBatch {
+public:
+    static constexpr std::size_t PIECES = 9;
+
+    // Row by row; a frame without a texture leaves its piece out. Flips mirror the whole panel.
+    void setResources(std::span<const Frame, PIECES> frames, bool horizontalFlip, bool verticalFlip);
+
+    void setStretchCropMode(TileMode horizontal, TileMode vertical);
+    void applyColor(Color color);
+
+    // Sizes are rounded up to whole pixels, so that layouts that differ by less cost nothing.
+    void setSize(double width, double height, const std::optional<Rectangle>& hole = std::nullopt);
+
+    double width() const { return m_width; }
+
+    double height() const { return m_height; }
+
+    // What the panel covers: in whole tiles it may be more than was asked for.
+    double realWidth() const { return m_realWidth; }
+
+    double realHeight() const { return m_realHeight; }
+
+private:
+    const TileQuad& piece(std::size_t row, std::size_t column) const { return m_pieces[row * 3 + column]; }
+
+    TiledAxis layAcross() const;
+    TiledAxis layDown() const;
+    void build();
+
+    // The centre, but for what the hole shows of it.
+    void drawAround(const Rectangle& openHole, const TiledAxis& across, const TiledAxis& down);
+
+    std::array<TileQuad, PIECES> m_pieces;
+    TileMode m_modeH = TileMode::EXPAND;
+    TileMode m_modeV = TileMode::EXPAND;
+    Color m_color = WHITE;
+    double m_width = 0;
+    double m_height = 0;
+    std::optional<Rectangle> m_hole;
+    double m_realWidth = 0;
+    double m_realHeight = 0;
+};
+
+} // namespace quintfell

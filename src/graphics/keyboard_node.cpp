@@ -1,0 +1,33 @@
+#include "graphics/keyboard_node.h"
+
+namespace quintfell {
+
+static Ref<KeyboardNode>& holder() {
+    static Ref<KeyboardNode> node;
+    return node;
+}
+
+KeyboardNode* KeyboardNode::focused() {
+    return holder().get();
+}
+
+void KeyboardNode::takeFocus() {
+    if (hasFocus())
+        return;
+    const Ref<KeyboardNode> self(this);
+    if (KeyboardNode* other = focused())
+        other->dropFocus();
+    if (!self)
+        return;
+    holder() = self;
+    onFocusIn();
+}
+
+void KeyboardNode::dropFocus() {
+    if (!hasFocus())
+        return;
+    holder() = {};
+    onFocusOut();
+}
+
+} // namespace quintfell

@@ -1,0 +1,38 @@
+#include "platform/window/key_codes.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+namespace quintfell {
+
+// The first of two system codes for one key is the one to send.
+static constexpr std::pair<std::int32_t, Key> NAMED[] = {
+    {SDLK_AC_BACK, Key::BACK},  {SDLK_ESCAPE, Key::BACK},    {SDLK_BACKQUOTE, Key::BACKQUOTE},
+    {SDLK_RETURN, Key::ENTER},  {SDLK_KP_ENTER, Key::ENTER}, {SDLK_DELETE, Key::DELETE},
+    {SDLK_INSERT, Key::INSERT}, {SDLK_PAGEUP, Key::PAGE_UP}, {SDLK_PAGEDOWN, Key::PAGE_DOWN},
+    {SDLK_HOME, Key::HOME},     {SDLK_END, Key::END},        {SDLK_LEFT, Key::LEFT},
+    {SDLK_RIGHT, Key::RIGHT},   {SDLK_UP, Key::UP},          {SDLK_DOWN, Key::DOWN}};
+
+static constexpr std::int32_t TO_CAPITAL = 'A' - 'a';
+
+Key keyOfSystem(std::int32_t code) {
+    const auto* named = std::ranges::find(NAMED, code, &std::pair<std::int32_t, Key>::first);
+    if (named != std::end(NAMED))
+        return named->second;
+    if (code >= 'a' && code <= 'z')
+        return static_cast<Key>(code + TO_CAPITAL);
+    return code < 128 ? static_cast<Key>(code) : Key::NONE;
+}
+
+std::int32_t systemCodeOf(Key key) {
+    const auto* named = std::ranges::find(NAMED, key, &std::pair<std::int32_t, Key>::second);
+    if (named != std::end(NAMED))
+        return named->first;
+    const auto code = static_cast<std::int32_t>(key);
+    return code >= 'A' && code <= 'Z' ? code - TO_CAPITAL : code;
+}
+
+} // namespace quintfell

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+
+namespace quintfell {
+
+// Letters and digits have the code of their character, letters that of the capital.
+enum class Key : std::int32_t {
+    NONE = 0,
+    BACKSPACE = 8,
+    TAB = 9,
+    ENTER = 13,
+    SPACE = 32,
+    PAGE_UP = 33,
+    PAGE_DOWN = 34,
+    END = 35,
+    HOME = 36,
+    LEFT = 37,
+    UP = 38,
+    RIGHT = 39,
+    DOWN = 40,
+    INSERT = 45,
+    DELETE = 46,
+    BACKQUOTE = 192,
+    BACK = 0x01000016, // a phone's back key, and Escape
+};
+
+constexpr Key letterKey(char letter) {
+    return static_cast<Key>(letter);
+}
+
+// A key that goes down or up. A held key goes down again and again. What is typed comes as text besides.
+struct Keystroke {
+    bool down = true;
+    std::int32_t charCode = 0; // the character without Shift, 0 for keys that write nothing
+    Key keyCode = Key::NONE;
+    bool alt = false;
+    bool ctrl = false;
+    bool shift = false;
+
+    friend bool operator==(const Keystroke&, const Keystroke&) = default;
+};
+
+} // namespace quintfell

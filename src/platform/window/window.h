@@ -1,0 +1,108 @@
+#pragma once
+
+#include "core/events/callbacks.h"
+#include "core/math/geometry.h"
+#include "platform/window/keystroke.h"
+#include "platform/window/pointer.h"
+
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+union SDL_Event;
+
+namespace quintfell {
+
+// The program's window, or what stands for it where there is no screen, and everything that the player does with it.
+// Nothing happens until poll() is called; then each callback hears of its kind of event, all in the order in which they
+// happened. Sizes and places are in pixels.
+class Window {
+public:
+    static Window& instance();
+
+    void show(Size size);
+    Size size() const;
+
+    // False while the window is minimised or hidden. One that merely lacks the focus is active.
+    bool active() const { return m_active; }
+
+    bool fullScreen() const { return m_fullScreen; }
+
+    void poll();
+
+    [[nodiscard]] Subscription onResize(std::function<void(Size)> callback) {
+        return m_resized.add(std::move(callback));
+    }
+
+    [[nodiscard]] Subscription onActivate(std::function<void(bool)> callback) {
+        return m_activated.add(std::move(callback));
+    }
+
+    [[nodiscard]] Subscription onFullScreen(std::function<void(bool)> callback) {
+        return m_fullScreenChanged.add(std::move(callback));
+    }
+
+    // What all pointers did at the same time, each at most once.
+    [[nodiscard]] Subscription onPointers(std::function<void(std::span<const Pointer>)> callback) {
+        return m_pointersMoved.add(std::move(callback));
+    }
+
+    // Lines to scroll, up is positive.
+    [[nodiscard]] Subscription onWheel(std::function<void(double)> callback) {
+        return m_wheelTurned.add(std::move(callback));
+    }
+
+    [[nodiscard]] Subscription onKeystroke(std::function<void(const Keystroke&)> callback) {
+        return m_keyUsed.add(std::move(callback));
+    }
+
+    // Characters that were typed, in UTF-8; only while text is asked for.
+    [[nodiscard]] Subscription onText(std::function<void(std::string_view)> callback) {
+        return m_textTyped.add(std::move(callback));
+    }
+
+    // The player or the system wants the program to end.
+    [[nodiscard]] Subscription onExit(std::function<void()> callback) { return m_exitWanted.add(std::move(callback)); }
+
+    // Asks for text that will appear at the place, with the phone's keyboard; none ends it.
+    void askForText(std::optional<Rectangle> place);
+
+    void showHandCursor(bool on);
+
+    static void setClipboard(const std::string& text);
+    static std::string clipboard();
+
+private:
+    Window();
+
+    void take(const SDL_Event& event);
+    void takeWindowEvent(const SDL_Event& event);
+    void takeMouse(PointerPhase phase, double x, double y);
+    void takeFinger(const SDL_Event& event, PointerPhase phase);
+    void takePointer(Pointer pointer);
+    void setActive(bool active);
+    void sendPointers();
+    Point pixels(double x, double y) const;
+
+    bool m_active = true;
+    bool m_fullScreen = false;
+    std::optional<Rectangle> m_textPlace;
+    bool m_handCursor = false;
+
+    std::vector<Pointer> m_pressed;  // as they were last
+    std::vector<Pointer> m_pointers; // not sent yet
+    Point m_mousePlace;
+
+    Callbacks<Size> m_resized;
+    Callbacks<bool> m_activated;
+    Callbacks<bool> m_fullScreenChanged;
+    Callbacks<std::span<const Pointer>> m_pointersMoved;
+    Callbacks<double> m_wheelTurned;
+    Callbacks<const Keystroke&> m_keyUsed;
+    Callbacks<std::string_view> m_textTyped;
+    Callbacks<> m_exitWanted;
+};
+
+} // namespace quintfell

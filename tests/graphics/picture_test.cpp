@@ -1,0 +1,56 @@
+#include "graphics/picture.h"
+#include "tests/support/letters.h"
+
+#include <gmock/gmock.h>
+
+namespace quintfell {
+
+using testing::ElementsAre;
+
+// The border of a 6 by 2 picture was cut off: two pixels on the left, one on the right.
+static Frame trimmed() {
+    return letterFrame({"qabcq", "qdefq"}).cut({1, 0, 3, 2}, {0, 0, 6, 2}, {2, 0}, 1);
+}
+
+TEST(Picture, ACropShowsItsPartWhereItLiesInTheWhole) {
+    Picture picture(trimmed());
+    EXPECT_THAT(drawLetters(picture, 7, 2), ElementsAre("  abc  ", "  def  "));
+    picture.crop({0.5, 0, 0.5, 0.5});
+    EXPECT_THAT(drawLetters(picture, 7, 2), ElementsAre("   bc  ", "       "));
+    EXPECT_EQ(picture.bounds(), (Rectangle{0, 0, 6, 2})) << "layouts go by the whole picture";
+
+    picture.update(letterFrame({"wxyz", "stuv"}));
+    EXPECT_THAT(drawLetters(picture, 7, 1), ElementsAre("  yz   "));
+    picture.crop({0, 0, 0, 1});
+    EXPECT_THAT(drawLetters(picture, 7, 1), ElementsAre("       "));
+}
+
+TEST(Picture, ARegionStoredSmallerIsStretchedOverItsBound) {
+    const Picture picture(letterFrame({"a"}).cut({0, 0, 1, 1}, {1, 0, 3, 2}, {}, 3));
+    EXPECT_THAT(drawLetters(picture, 5, 3), ElementsAre(" aaa ", " aaa ", "     "));
+}
+
+TEST(Picture, FitsIntoABoxWithoutGrowing) {
+    struct Case {
+        double width;
+        double height;
+        Rectangle bounds;
+    };
+    for (const auto& [width, height, bounds] :
+         {Case{100, 100, {0, 25, 100, 50}}, Case{400, 400, {100, 150, 200, 100}}, Case{0, 100, {0, 0, 200, 100}}}) {
+        Frame frame = letterFrame({"a"});
+        frame.originalBound = {0, 0, 200, 100};
+        Picture picture(frame);
+        picture.move(10, 10);
+        picture.fitInner(width, height);
+        EXPECT_EQ(picture.bounds(), bounds) << width;
+    }
+}
+
+TEST(Picture, ASizeOfNothingLeavesTheAxisAlone) {
+    Picture picture(letterFrame({"ab"}));
+    picture.setSize(0, 3);
+    EXPECT_THAT(drawLetters(picture, 3, 4), ElementsAre("ab ", "ab ", "ab ", "   "));
+}
+
+} // namespace quintfell
