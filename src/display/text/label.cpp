@@ -12,12 +12,6 @@ namespace quintfell {
 // No box and no font is smaller.
 static constexpr double LEAST_SIZE = 4;
 
-static VerticalAlign verticalAlignFromString(std::string_view name) {
-    if (name == "center")
-        return VerticalAlign::CENTER;
-    return name == "bottom" ? VerticalAlign::BOTTOM : VerticalAlign::TOP;
-}
-
 std::unique_ptr<Label> Label::create(const Archive& archive) {
     std::unique_ptr<ITextSource> source;
     if (archive.hasKey("res"))

@@ -13,6 +13,12 @@ static constexpr double MARGIN = 2;
 
 static const char* const FALLBACK_FONT = "Arial";
 
+VerticalAlign verticalAlignFromString(std::string_view name) {
+    if (name == "center")
+        return VerticalAlign::CENTER;
+    return name == "bottom" ? VerticalAlign::BOTTOM : VerticalAlign::TOP;
+}
+
 TextField::TextField(Look look) : m_look(std::move(look)), m_layout({}, m_look.style) {
     toggleTouchable(false);
     if (m_look.border)

@@ -10,6 +10,9 @@ namespace quintfell {
 
 enum class VerticalAlign : std::uint8_t { TOP, CENTER, BOTTOM };
 
+// By the names of descriptions: "top", "center", "bottom". Any other gives the top.
+VerticalAlign verticalAlignFromString(std::string_view name);
+
 // A text in a box, wrapped at its width. What does not fit sticks out.
 class TextField : public DisplayNode {
 public:

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "display/text/bitmap_label_font.h"
+#include "display/text/label.h"
+#include "graphics/quad_batch.h"
+
+#include <memory>
+#include <string>
+
+namespace quintfell {
+
+// A label of pictures. It has no letters for tags, so HTML is not shown at all.
+class BitmapLabel : public ILabel {
+public:
+    struct Look {
+        Point place;
+        double width = 0; // 0 is as wide as the text
+        double height = 0;
+        TextAlign align = TextAlign::LEFT;
+        VerticalAlign verticalAlign = VerticalAlign::TOP;
+        std::shared_ptr<BitmapLabelFont> font; // none shows nothing
+        double alpha = 1;                      // of each letter, beside the label's own
+        Color color = WHITE;
+        int spacing = 0; // between letters
+    };
+
+    // The text comes from "source", a text source by type.
+    static std::unique_ptr<BitmapLabel> create(const Archive& archive);
+    static std::unique_ptr<BitmapLabel> createWithSource(const Archive& archive, std::unique_ptr<ITextSource> source);
+    static std::unique_ptr<BitmapLabel> createWithText(const Archive& archive, std::string_view text);
+
+    BitmapLabel(std::unique_ptr<ITextSource> source, Look look);
+
+    DisplayNode& node() override { return m_node; }
+
+    Rectangle bounds() const override;
+    void applyColor(Color color) override;
+    void update(std::string_view text) override;
+
+    void updateHtml(std::string_view) override {}
+
+    void move(double x, double y) override;
+
+private:
+    void showSource();
+    void build();
+    void align();
+
+    DisplayNodePassive m_node;
+    QuadBatch m_letters;
+    Look m_look;
+    std::string m_text;
+    Size m_textSize;
+    std::unique_ptr<ITextSource> m_source;
+    Subscription m_sourceUpdated;
+    Subscription m_fontChanged;
+};
+
+} // namespace quintfell
