@@ -1,0 +1,208 @@
+#include "core/serialization/amf3.h"
+#include "core/text/concat.h"
+#include "tests/packer/content_folder.h"
+#include "tools/packer/picture_files.h"
+
+#include <gmock/gmock.h>
+
+namespace quintfell {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+static std::string svg(const std::string& viewBox, const std::string& inside) {
+    return concat("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"", viewBox, "\">", inside, "</svg>");
+}
+
+static Bitmap pageOf(const ContentFolder& content, const std::string& picture) {
+    const Value::Bytes png = content.fileOf(content.description(picture)["atlas"].text());
+    return readPng({"", "", "", "", {png.begin(), png.end()}});
+}
+
+static std::vector<int> colorAt(const Bitmap& page, const Value& frame, int x, int y) {
+    const std::uint8_t* pixel =
+        page.at(static_cast<int>(frame["frameX"].number()) + x, static_cast<int>(frame["frameY"].number()) + y);
+    return {pixel[0], pixel[1], pixel[2], pixel[3]};
+}
+
+TEST(Packer, CutsTheMarginOffAPictureAndTellsWhereItWas) {
+    ContentFolder content(
+        {{"ui/icon/dot.svg", svg("-5 -5 20 10", "<rect class='red' x='1' y='-2' width='4' height='3'/>")},
+         {"ui/icon/_.yaml", "dot: {color: 0xff00ff}"}});
+    content.pack();
+
+    const Value dot = content.description("ui_icon_dot");
+    const Value frame = dot["frames"].list().at(0);
+    EXPECT_EQ(frame["boundX"], -5);
+    EXPECT_EQ(frame["boundWidth"], 20);
+    EXPECT_EQ(frame["dx"], 1);
+    EXPECT_EQ(frame["dy"], -2);
+    EXPECT_EQ(frame["frameWidth"], 4);
+    EXPECT_EQ(frame["frameHeight"], 3);
+    EXPECT_EQ(dot["color"], 0xff00ff);
+
+    const Bitmap page = pageOf(content, "ui_icon_dot");
+    EXPECT_THAT(colorAt(page, frame, 0, 0), ElementsAre(255, 0, 0, 255));
+    EXPECT_THAT(colorAt(page, frame, -1, 3), ElementsAre(255, 0, 0, 255)) << "the border goes on outside";
+    EXPECT_EQ(content.packOf("ui_page1")["size"]["width"], page.width);
+    EXPECT_EQ(content.packOf("ui_page1")["preload"], true);
+}
+
+TEST(Packer, CutsPanelsLettersAndFramesOutOfOneDrawing) {
+    ContentFolder content(
+        {{"ui/panel.svg", svg("0 0 30 20", "<rect class='red' width='30' height='20'/>")},
+         {"ui/bar.svg", svg("0 0 30 20", "<rect class='red' width='30' height='20'/>")},
+         {"ui/digits.svg", svg("0 0 20 20", "<g id='letter'><text y='15' font-size='16'>@</text></g>")},
+         {"ui/turn.svg", svg("0 0 9 9", "<g id='frame1'><rect width='3' height='3'/></g><g id='frame2'><rect x='5' "
+                                        "width='2' height='2'/></g>")},
+         {"ui/_.yaml", "panel: {slices: {left: 4, top: 5, right: 6, bottom: 7}, horizontal: stretch}\n"
+                       "bar: {slices: {left: 4, right: 6}}\n"
+                       "digits: {letters: '1m%'}"}});
+    content.pack();
+
+    EXPECT_EQ(content.description("ui_panel")["br"], "ui_panel_br");
+    EXPECT_EQ(content.description("ui_panel")["horizontal"], "stretch");
+    const Value centre = content.description("ui_panel_mc")["frames"].list().at(0);
+    EXPECT_EQ(centre["boundWidth"], 20);
+    EXPECT_EQ(centre["boundHeight"], 8);
+    EXPECT_EQ(content.description("ui_bar")["c"], "ui_bar_c");
+
+    const Value::List alphabet = content.description("ui_digits")["alphabet"].list();
+    ASSERT_EQ(alphabet.size(), 3u);
+    EXPECT_EQ(alphabet[2]["char"], "%");
+    const auto widthOf = [&](const Value& letter) {
+        return content.description(letter["res"].text())["frames"].list().at(0)["boundWidth"].number();
+    };
+    EXPECT_GT(widthOf(alphabet[1]), widthOf(alphabet[0])) << "m is wider than 1";
+
+    EXPECT_EQ(content.description("ui_turn")["frames"].list().size(), 2u);
+    EXPECT_EQ(content.description("ui_turn")["frames"].list().at(1)["dx"], 5);
+}
+
+TEST(Packer, WritesEachFormat) {
+    const std::string picture = svg("0 0 8 8", "<rect class='red' width='8' height='8'/>");
+    ContentFolder content({{"soft/a.svg", picture},
+                           {"back/a.svg", picture},
+                           {"boot/a.svg", picture},
+                           {"texts/ui.texts.yaml", "ok: OK\nhello: {en: Hello, dev: Hi}"},
+                           {"conf/timer.yaml", "period: 1000"}});
+    content.pack();
+
+    const Value::Bytes astc = content.fileOf("soft_page1");
+    EXPECT_THAT(
+        std::vector(astc.begin(), astc.begin() + 10),
+        ElementsAre(0x13, 0xAB, 0xA1, 0x5C, 4, 4, 1, content.packOf("soft_page1")["size"]["width"].number(), 0, 0));
+    const Value::Bytes webp = content.fileOf("back_page1");
+    EXPECT_EQ(std::string(webp.begin() + 8, webp.begin() + 12), "WEBP");
+
+    EXPECT_EQ(readAmf3(content.fileOf("texts_ui_hello", "dev"))["Embeds_dev"]["texts_ui_hello"], "Hi");
+    EXPECT_EQ(readAmf3(content.fileOf("texts_ui_ok", "dev"))["Embeds_dev"]["texts_ui_ok"], "OK");
+    EXPECT_TRUE(content.packOf("texts_ui_hello").isNone());
+    EXPECT_EQ(content.description("conf_timer")["period"], 1000);
+    EXPECT_EQ(content.packOf("boot_a")["compile"], "as");
+}
+
+TEST(Packer, PlacesThePartsOfACompositeInEachFrame) {
+    ContentFolder content({{"ui/dot.svg", svg("0 0 2 2", "<rect width='2' height='2'/>")},
+                           {"fx/fly.composite.yaml", "length: 4\n"
+                                                     "parts:\n"
+                                                     "- {picture: ui_dot, x: [[0, 0, step], [1, 5]], scale: 2}\n"
+                                                     "- {slot: hat, from: 1, to: 3, delay: 1, rotation: 90}\n"
+                                                     "- {picture: ui_dot, tags: [add], alpha: 0}\n"}});
+    content.pack();
+
+    const Value::Bytes record = content.animation("fx_fly");
+    ByteReader reader(record);
+    EXPECT_EQ(reader.i32(), 429);
+    EXPECT_EQ(reader.i32(), 4);
+    EXPECT_EQ(reader.u8(), 1);
+    ASSERT_EQ(reader.i32(), 3);
+    EXPECT_EQ(reader.text(reader.u16()), "ui_dot");
+    EXPECT_EQ(reader.text(reader.u16()), "$slot$hat");
+    EXPECT_EQ(reader.text(reader.u16()), "ui_dot$add");
+    EXPECT_EQ(content.description("ui_dot$add")["atlas"], "ui_dot");
+
+    const Value::Numbers placements = readAmf3(reader).numbers();
+    EXPECT_THAT(readAmf3(reader).numbers(), ElementsAre(0, 9, 18, 33));
+    EXPECT_THAT(std::vector(placements.begin() + 9, placements.begin() + 18), ElementsAre(1, 2, 0, 0, 2, 5, 0, 0, 0));
+    EXPECT_EQ(placements[25], 1) << "the hat shows in frames 2 and 3, a frame late";
+    EXPECT_NEAR(placements[27], 1, 1e-9) << "a quarter turn clockwise";
+    EXPECT_EQ(reader.remaining(), 0u);
+}
+
+TEST(Packer, HangsTheLimbsOfASkeletonOnTheirJoints) {
+    ContentFolder content(
+        {{"cat/a/leg.svg", svg("-4 -2 8 20", "<rect class='silhouette red' y='4' width='2' height='9'/>")},
+         {"cat/a.skeleton.yaml", "bones: {root: {}, hip: {parent: root, y: 18}}\n"
+                                 "slots: {line: {bone: hip, pictures: [leg_line]}, leg: {bone: hip}}\n"
+                                 "animations:\n"
+                                 "  kick:\n"
+                                 "    bones: {hip: {rotate: [[0, 0], [15, 40, step], [30, 0]]}}\n"
+                                 "    slots: {leg: {picture: [[0, leg], [20, none]]}}\n"}});
+    content.pack();
+
+    const Value::Bytes record = content.animation("cat_a");
+    ByteReader reader(record);
+    EXPECT_EQ(reader.i32(), 685);
+    EXPECT_EQ(reader.text(reader.u16()), "cat_a");
+    const Value skeleton = readAmf3(reader);
+    EXPECT_EQ(reader.i32(), 2);
+    EXPECT_EQ(reader.text(reader.u16()), "leg_line");
+
+    const Value leg = skeleton["skins"]["default"]["leg"]["leg"];
+    EXPECT_EQ(leg["x"], 0);
+    EXPECT_EQ(leg["y"], -8) << "y points up, and the leg hangs down from its joint";
+    EXPECT_EQ(leg["height"], 20);
+    const Value kick = skeleton["animations"]["kick"];
+    EXPECT_EQ(kick["bones"]["hip"]["rotate"].list().at(1)["time"], 0.5);
+    EXPECT_EQ(kick["bones"]["hip"]["rotate"].list().at(1)["curve"], "stepped");
+    EXPECT_TRUE(kick["slots"]["leg"]["attachment"].list().at(1)["name"].isNone());
+    EXPECT_EQ(content.description("cat_a_kick")["duration"], 1);
+
+    const Value limb = content.description("cat_a_leg")["frames"].list().at(0);
+    EXPECT_EQ(limb["frameHeight"], 40) << "limbs keep their margins, in two pixels for each unit";
+    EXPECT_EQ(limb["scale"], 2);
+}
+
+TEST(Packer, NamesTheFileAndLineOfAFault) {
+    const std::vector<std::tuple<std::string, std::string, std::string>> cases{
+        {"ui/a.svg", "<svg>\n<g>\n</svg>", "ui/a.svg:3: Start-end tags mismatch"},
+        {"ui/a.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='3' height='3'/>", "ui/a.svg:1: the drawing needs"},
+        {"ui/a.txt", "", "ui/a.txt: no kind of content ends in '.txt'"},
+        {"conf/a.yaml", "b: 1\nc: [", "conf/a.yaml: no YAML at line 2"},
+        {"fx/a.composite.yaml", "length: 2\nparts:\n- {picture: nobody}", "fx/a.composite.yaml:3: there is no picture"},
+        {"fx/a.composite.yaml", "length: 2\nparts:\n- x: 1\n  why: 1", "fx/a.composite.yaml:4: unknown key 'why'"},
+        {"fx/a.composite.yaml", "length: 2\nparts:\n- x: [[0, 1], [0, 2]]",
+         "fx/a.composite.yaml:3: a key must come later"},
+        {"fx/a.skeleton.yaml", "bones:\n  a: {parent: b}", "fx/a.skeleton.yaml:2: bone 'b' must stand before"},
+        {"fx/a.emitter.xml", "<!-- -->\n<config/>", "fx/a.emitter.xml:2: an emitter begins with"},
+        {"fx/a.synth.yaml", "voices:\n- {wave: square}", "fx/a.synth.yaml:2: a wave is"},
+        {"texts/a.texts.yaml", "b: {dev: x}", "texts/a.texts.yaml:1: 'b' has no text in English"},
+        {"font/a.font.yaml", "family: Nobody's Hand", "font/a.font.yaml:1: this machine has no font"},
+        {"packs.yaml", "- {name: a, format: zip}", "packs.yaml:1: unknown format 'zip'"},
+    };
+    for (const auto& [path, text, expected] : cases)
+        EXPECT_THAT(ContentFolder(std::map<std::string, std::string>{{path, text}}).fault(), HasSubstr(expected))
+            << path;
+
+    ContentFolder twice({{"conf/a.yaml", "b: 1"}, {"conf/a.texts.yaml", "b: 1"}, {"conf/a/b.yaml", "c: 1"}});
+    EXPECT_THAT(twice.fault(), HasSubstr("there is another resource 'conf_a_b'"));
+}
+
+TEST(Packer, KeepsTheRevisionOfWhatDidNotChange) {
+    ContentFolder content({{"ui/a.svg", svg("0 0 8 8", "<rect width='8' height='8'/>")},
+                           {"cat/a.svg", svg("0 0 8 8", "<rect width='8' height='8'/>")},
+                           {"old/a.texts.yaml", "b: c"}});
+    content.pack();
+    const Value ui = content.packOf("ui_page1");
+    const Value cat = content.packOf("cat_page1");
+    const auto written = std::filesystem::last_write_time(content.client() / ui["filePath"].text());
+
+    content.write("cat/a.svg", svg("0 0 8 8", "<rect width='6' height='8'/>"));
+    content.pack();
+    EXPECT_EQ(content.packOf("ui_page1"), ui);
+    EXPECT_EQ(std::filesystem::last_write_time(content.client() / ui["filePath"].text()), written);
+    EXPECT_NE(content.packOf("cat_page1")["maxRevision"], cat["maxRevision"]);
+}
+
+} // namespace quintfell

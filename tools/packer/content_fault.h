@@ -1,0 +1,18 @@
+#pragma once
+
+#include "core/text/concat.h"
+
+#include <stdexcept>
+#include <string_view>
+
+namespace quintfell {
+
+// Something wrong in the content. It stops the packer, which prints it the way compilers do, so that editors can jump
+// to the line. Line 0 means the whole file.
+class ContentFault : public std::runtime_error {
+public:
+    ContentFault(std::string_view file, int line, std::string_view reason)
+        : std::runtime_error(line > 0 ? concat(file, ":", line, ": ", reason) : concat(file, ": ", reason)) {}
+};
+
+} // namespace quintfell

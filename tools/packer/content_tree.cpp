@@ -1,0 +1,64 @@
+#include "tools/packer/content_tree.h"
+
+#include "core/serialization/byte_reader.h"
+#include "core/serialization/yaml.h"
+#include "tools/packer/content_fault.h"
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+
+namespace quintfell {
+
+static constexpr std::string_view DESCRIPTIONS = "_.yaml";
+
+SourceFile SourceFile::read(const std::filesystem::path& root, const std::filesystem::path& file) {
+    std::string folder;
+    for (const auto& part : file.lexically_relative(root).parent_path())
+        folder = folder.empty() ? part.string() : concat(folder, "_", part.string());
+    const std::string name = file.filename().string();
+    const std::size_t dot = name.find('.');
+    std::ifstream in(file, std::ios::binary);
+    if (!in)
+        throw ContentFault(file.string(), 0, "can't be read");
+    return {file.string(),
+            folder,
+            concat(folder, "_", name.substr(0, dot)),
+            dot == std::string::npos ? "" : name.substr(dot),
+            {std::istreambuf_iterator(in), {}}};
+}
+
+ContentTree::ContentTree(const std::filesystem::path& root) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(root)) {
+        const bool isHidden = entry.path().filename().string().starts_with('.');
+        if (!entry.is_regular_file() || isHidden || entry.path().parent_path() == root)
+            continue;
+        SourceFile file = SourceFile::read(root, entry.path());
+        if (entry.path().filename() != DESCRIPTIONS) {
+            m_files.push_back(std::move(file));
+            continue;
+        }
+        try {
+            const Value descriptions = readYaml(file.data);
+            for (const auto& [name, description] : descriptions.map())
+                m_descriptions[concat(file.folder, "_", name)] = description;
+        } catch (const DataError& fault) {
+            throw ContentFault(file.path, 0, fault.what());
+        }
+    }
+    std::sort(m_files.begin(), m_files.end(),
+              [](const SourceFile& left, const SourceFile& right) { return left.path < right.path; });
+}
+
+const SourceFile* ContentTree::find(std::string_view id, std::string_view ending) const {
+    const auto found = std::find_if(m_files.begin(), m_files.end(),
+                                    [&](const SourceFile& file) { return file.id == id && file.ending == ending; });
+    return found == m_files.end() ? nullptr : &*found;
+}
+
+Value ContentTree::description(const SourceFile& file) const {
+    const auto found = m_descriptions.find(file.id);
+    return found == m_descriptions.end() || !found->second.isMap() ? ValueMap() : found->second;
+}
+
+} // namespace quintfell

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/serialization/value.h"
+#include "tools/packer/pack_settings.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+namespace quintfell {
+
+// The index with which the game finds everything: its packs, which of them holds a resource in which language, and what
+// is to be known about a resource before it is loaded.
+class PackIndex {
+public:
+    // A pack in one file; gives its number.
+    int addPack(const PackSettings& settings, const std::string& name, const ValueMap& file);
+
+    void addResource(const std::string& id, const std::string& locale, int pack);
+
+    // Two sources with one id are a fault, unless they say the same.
+    void describe(const std::string& path, const std::string& id, const Value& description);
+
+    // None when there is no such resource yet.
+    Value description(const std::string& id) const;
+
+    Value::Bytes write() const;
+
+private:
+    Value::List m_packs;
+    std::map<std::string, ValueMap> m_resources;
+    std::map<std::string, Value> m_descriptions;
+};
+
+} // namespace quintfell

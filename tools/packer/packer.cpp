@@ -1,0 +1,253 @@
+#include "tools/packer/packer.h"
+
+#include "core/serialization/amf3.h"
+#include "core/serialization/byte_reader.h"
+#include "core/text/concat.h"
+#include "tools/packer/picture_files.h"
+
+#include <openssl/sha.h>
+
+#include <array>
+#include <fstream>
+#include <iterator>
+
+namespace quintfell {
+
+using Content = PackSettings::Content;
+
+static std::string hashOf(std::span<const std::uint8_t> data) {
+    constexpr std::size_t ENOUGH = 8;
+    std::array<std::uint8_t, SHA256_DIGEST_LENGTH> digest{};
+    SHA256(data.data(), data.size(), digest.data());
+    std::string text;
+    for (const std::uint8_t byte : std::span(digest).first(ENOUGH)) {
+        text += "0123456789abcdef"[byte >> 4];
+        text += "0123456789abcdef"[byte & 15];
+    }
+    return text;
+}
+
+static Value::Bytes readFile(const std::filesystem::path& path) {
+    std::ifstream in(path, std::ios::binary);
+    return {std::istreambuf_iterator(in), {}};
+}
+
+static void writeIfChanged(const std::filesystem::path& path, const Value::Bytes& data) {
+    if (std::filesystem::exists(path) && readFile(path) == data)
+        return;
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream out(path, std::ios::binary);
+    out.write(reinterpret_cast<const char*>(data.data()), static_cast<std::streamsize>(data.size()));
+    if (!out.flush())
+        throw std::runtime_error(concat(path.string(), ": can't be written"));
+}
+
+Packer::Packer(const std::filesystem::path& content, std::filesystem::path client, std::filesystem::path work)
+    : m_client(std::move(client)),
+      m_work(std::move(work)),
+      m_tree(content),
+      m_plan(SourceFile::read(content, content / "packs.yaml")),
+      m_styles{SourceFile::read(content, content / "styles.css").data,
+               SourceFile::read(content, content / "outlines.css").data} {}
+
+void Packer::run() {
+    for (const PackSettings& pack : m_plan.packs())
+        if (pack.hasPages())
+            packPages(pack);
+    gatherLoosePictures();
+    gatherResources();
+    for (const PackSettings& pack : m_plan.packs())
+        if (!pack.hasPages())
+            packData(pack);
+    writeIfChanged(m_client / "packs.amf", m_index.write());
+    removeOldPacks();
+}
+
+// Pages made for the same sources by the same program are taken over.
+void Packer::packPages(const PackSettings& pack) {
+    const std::filesystem::path kept = m_work / (pack.name + ".pages");
+    const std::string key = fingerprint(pack);
+    Value pages;
+    try {
+        pages = readAmf3(readFile(kept));
+    } catch (const DataError&) { // there is none yet
+    }
+    if (pages["key"].text() != key) {
+        pages = ValueMap{{"key", key}, {"pages", makePages(pack)}};
+        writeIfChanged(kept, writeAmf3(pages));
+    }
+
+    int number = 0;
+    for (const Value& page : pages["pages"].list()) {
+        const std::string name = concat(pack.name, ++number);
+        const std::string pageId = concat(pack.name, "_page", number);
+        ValueMap file = writePack(concat(name, ".",
+                                         pack.format == "atlas" ? "png"
+                                         : pack.format == "atf" ? "astc"
+                                                                : "webp"),
+                                  page["data"].bytes());
+        file.set("size", page["size"]);
+        m_index.addResource(pageId, Resource::EVERYWHERE, m_index.addPack(pack, name, file));
+        m_index.describe(pack.name, pageId, ValueMap());
+        for (const auto& [id, description] : page["pictures"].map()) {
+            ValueMap complete = description.map();
+            if (complete.contains("frames"))
+                complete.set("atlas", pageId);
+            m_index.describe(id, id, std::move(complete));
+        }
+    }
+}
+
+std::string Packer::fingerprint(const PackSettings& pack) const {
+    const auto built = std::filesystem::last_write_time("/proc/self/exe").time_since_epoch().count();
+    Value::List parts{built, m_styles.normal, m_styles.outlines, pack.format, pack.scale};
+    for (const SourceFile& file : m_tree.files())
+        if (isPicture(file) && &m_plan.packFor(file.path, file.id, Content::PICTURE) == &pack)
+            parts.insert(parts.end(), {file.id, file.data, m_tree.description(file)});
+    return hashOf(writeAmf3(parts));
+}
+
+std::vector<std::vector<PagePicture>> Packer::drawPictures(const PackSettings& pack) {
+    // A figure is drawn over its bones, which needs the whole pictures.
+    const auto isLimb = [&](const SourceFile& file) { return m_tree.find(file.folder, ".skeleton.yaml") != nullptr; };
+    std::vector<std::vector<PagePicture>> folders;
+    std::string last;
+    for (const SourceFile& file : m_tree.files()) {
+        if (!isPicture(file) || &m_plan.packFor(file.path, file.id, Content::PICTURE) != &pack)
+            continue;
+        if (folders.empty() || file.folder != last)
+            folders.emplace_back();
+        last = file.folder;
+        for (PagePicture& picture : readPictures(file, m_tree.description(file), m_styles, pack.scale)) {
+            for (PagePicture::Frame& frame : picture.frames)
+                if (!isLimb(file))
+                    frame.trim();
+            folders.back().push_back(std::move(picture));
+        }
+    }
+    return folders;
+}
+
+Value Packer::makePages(const PackSettings& pack) {
+    Value::List pages;
+    for (const AtlasPage& page : AtlasPage::arrange(drawPictures(pack))) {
+        std::vector<ValueMap::Entry> pictures;
+        for (const AtlasPage::Entry& entry : page.entries)
+            pictures.emplace_back(entry.id, entry.description);
+        pages.push_back(ValueMap{{"data", pack.format == "atlas" ? writePng(page.pixels)
+                                          : pack.format == "atf" ? writeAstc(page.pixels)
+                                                                 : writeWebp(page.pixels)},
+                                 {"size", ValueMap{{"width", page.pixels.width}, {"height", page.pixels.height}}},
+                                 {"pictures", ValueMap(std::move(pictures))}});
+    }
+    return pages;
+}
+
+// Pictures of packs without pages are files of their own.
+void Packer::gatherLoosePictures() {
+    for (const SourceFile& file : m_tree.files()) {
+        if (!isPicture(file))
+            continue;
+        const PackSettings& pack = m_plan.packFor(file.path, file.id, Content::PICTURE);
+        if (pack.hasPages())
+            continue;
+        for (const PagePicture& picture : readPictures(file, m_tree.description(file), m_styles, pack.scale)) {
+            Resource resource = Resource::described(picture.id, picture.description);
+            if (!picture.frames.empty())
+                resource.content = Resource::asset("", "picture", writePng(picture.frames.front().pixels)).content;
+            m_index.describe(file.path, resource.id, resource.description);
+            gather(pack, resource);
+        }
+    }
+}
+
+void Packer::gatherResources() {
+    const ResourceContext context{m_tree, [&](const std::string& id) { return m_index.description(id); }};
+    for (const SourceFile& file : m_tree.files()) {
+        if (isPicture(file))
+            continue;
+        for (const Resource& resource : readResources(file, context)) {
+            m_index.describe(file.path, resource.id, resource.description);
+            if (resource.content.isNone())
+                continue;
+            const bool isAnimation = resource.content["kind"].text() == "binary";
+            gather(m_plan.packFor(file.path, resource.id, isAnimation ? Content::ANIMATION : Content::OTHER), resource);
+        }
+    }
+}
+
+void Packer::gather(const PackSettings& pack, const Resource& resource) {
+    if (!resource.content.isNone())
+        m_data[pack.name][resource.locale].set(resource.id, resource.content);
+}
+
+void Packer::packData(const PackSettings& pack) {
+    const Classes& locales = m_data[pack.name];
+    const auto addResources = [&](const std::string& locale, const ValueMap& resources, int number) {
+        for (const auto& [id, content] : resources)
+            m_index.addResource(id, locale, number);
+    };
+    if (pack.format == "swf") { // one library for each language, so that nobody loads another one's texts
+        for (const auto& [locale, resources] : locales) {
+            const std::string name = concat(pack.name, "_", locale);
+            const ValueMap file = writePack(name + ".lib", writeAmf3(ValueMap{{"Embeds_" + locale, resources}}));
+            addResources(locale, resources, m_index.addPack(pack, name, file));
+        }
+        return;
+    }
+
+    ValueMap content;
+    for (const auto& [locale, resources] : locales) {
+        if (pack.format == "as") {
+            content.set("com.brasswick.quintfell.Embeds_" + locale, resources);
+            continue;
+        }
+        ValueMap records;
+        for (const auto& [id, asset] : resources)
+            records.set(id, asset["data"]);
+        content.set(locale, std::move(records));
+    }
+    const Value::Bytes data = writeAmf3(content);
+    ValueMap file;
+    if (pack.format == "as") {
+        writeCompiledIn(data);
+        file.set("compile", "as");
+    } else {
+        file = writePack(pack.name + ".amf", data);
+    }
+    const int number = m_index.addPack(pack, pack.name, file);
+    for (const auto& [locale, resources] : locales)
+        addResources(locale, resources, number);
+}
+
+void Packer::writeCompiledIn(const Value::Bytes& data) {
+    std::string text = "// Made by the packer from the content.\n\n"
+                       "#include \"resources/compiled_in_pack.h\"\n\n"
+                       "std::span<const std::uint8_t> quintfell::compiledInPack() {\n"
+                       "    static constexpr char DATA[] =";
+    constexpr std::size_t BYTES_PER_LINE = 64;
+    for (std::size_t i = 0; i < data.size(); ++i) {
+        if (i % BYTES_PER_LINE == 0)
+            text += i == 0 ? "\n        \"" : "\"\n        \"";
+        text += '\\';
+        for (const int shift : {6, 3, 0})
+            text += static_cast<char>('0' + (data[i] >> shift & 7));
+    }
+    text += "\";\n    return {reinterpret_cast<const std::uint8_t*>(DATA), sizeof DATA - 1};\n}\n";
+    writeIfChanged(m_work / "compiled_in_pack.cpp", {text.begin(), text.end()});
+}
+
+ValueMap Packer::writePack(const std::string& name, const Value::Bytes& data) {
+    const std::filesystem::path path = m_client / "packs" / name;
+    writeIfChanged(path, data);
+    m_written.insert(path);
+    return {{"filePath", "packs/" + name}, {"maxRevision", hashOf(data)}, {"fileSize", data.size()}};
+}
+
+void Packer::removeOldPacks() const {
+    for (const auto& entry : std::filesystem::directory_iterator(m_client / "packs"))
+        if (!m_written.contains(entry.path()))
+            std::filesystem::remove(entry.path());
+}
+
+} // namespace quintfell

@@ -1,0 +1,144 @@
+#include "tools/packer/page_picture.h"
+
+#include "tools/packer/content_fault.h"
+#include "tools/packer/drawing.h"
+#include "tools/packer/picture_files.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace quintfell {
+
+static Bitmap part(const Bitmap& from, int left, int top, int width, int height) {
+    Bitmap result = Bitmap::transparent(width, height);
+    for (int y = 0; y < height; ++y)
+        std::copy_n(from.at(left, top + y), width * 4, result.at(0, y));
+    return result;
+}
+
+void PagePicture::Frame::trim() {
+    int left = pixels.width;
+    int top = pixels.height;
+    int right = 0;
+    int bottom = 0;
+    for (int y = 0; y < pixels.height; ++y)
+        for (int x = 0; x < pixels.width; ++x)
+            if (pixels.at(x, y)[3] != 0) {
+                left = std::min(left, x);
+                right = std::max(right, x + 1);
+                top = std::min(top, y);
+                bottom = std::max(bottom, y + 1);
+            }
+    if (right == 0) // nothing to see: one pixel keeps the frame
+        left = top = 0, right = bottom = 1;
+    pixels = part(pixels, left, top, right - left, bottom - top);
+    offset = offset + Point{left / scale, top / scale};
+}
+
+// Cuts a panel or a bar into its pieces. A border that isn't given leaves that direction whole: a bar with a left and a
+// right end has the pieces l, c and r, a column t, m and b, a panel all nine from tl to br.
+static std::vector<PagePicture> slice(const SourceFile& file, const Bitmap& bitmap, const Value& borders,
+                                      const ValueMap& description) {
+    struct Band {
+        std::string name;
+        int begin;
+        int size;
+    };
+    const auto bands = [&](std::string_view first, std::string_view last, int length,
+                           std::array<const char*, 3> names) {
+        const int near = static_cast<int>(borders[first].number());
+        const int far = static_cast<int>(borders[last].number());
+        if (near < 0 || far < 0 || near + far >= length)
+            throw ContentFault(file.path, 0, "its slices leave nothing in between");
+        if (near == 0 && far == 0)
+            return std::vector<Band>{{"", 0, length}};
+        return std::vector<Band>{
+            {names[0], 0, near}, {names[1], near, length - near - far}, {names[2], length - far, far}};
+    };
+    std::vector<PagePicture> pictures;
+    ValueMap style = description;
+    for (const Band& row : bands("top", "bottom", bitmap.height, {"t", "m", "b"}))
+        for (const Band& column : bands("left", "right", bitmap.width, {"l", "c", "r"})) {
+            if (row.size == 0 || column.size == 0)
+                continue;
+            const std::string name = row.name + column.name;
+            const std::string id = concat(file.id, "_", name);
+            const Rectangle bound{0, 0, static_cast<double>(column.size), static_cast<double>(row.size)};
+            pictures.push_back(
+                {id, {{part(bitmap, column.begin, row.begin, column.size, row.size), bound, {}}}, ValueMap()});
+            style.set(name, id);
+        }
+    pictures.push_back({file.id, {}, std::move(style)});
+    return pictures;
+}
+
+// The drawing holds one letter, "@", in a group called "letter". It is drawn once for each letter of the font, as wide
+// as that letter is.
+static std::vector<PagePicture> drawLetters(const SourceFile& file, const std::string& letters,
+                                            const ValueMap& description, const DrawingStyles& styles, double scale) {
+    const std::size_t place = file.data.find('@');
+    if (place == std::string::npos)
+        throw ContentFault(file.path, 0, "a picture font needs an '@' where the letter stands");
+    std::vector<PagePicture> pictures;
+    Value::List alphabet;
+    for (const char letter : letters) {
+        SourceFile one = file;
+        one.data.replace(place, 1, letter == '&' ? "&amp;" : letter == '<' ? "&lt;" : std::string(1, letter));
+        const Drawing drawing(one, styles.normal);
+        const Rectangle ink = drawing.measure("letter");
+        const Bitmap all = drawing.draw(scale);
+        const int begin = std::max(0, static_cast<int>(std::floor((ink.x - drawing.bound().x) * scale)));
+        const int end = std::min(all.width, static_cast<int>(std::ceil((ink.right() - drawing.bound().x) * scale)));
+        if (begin >= end)
+            throw ContentFault(file.path, 0, concat("the letter '", letter, "' can't be seen"));
+
+        const auto code = static_cast<unsigned char>(letter);
+        const std::string id = concat(file.id, "_", std::isalnum(code) ? std::string(1, letter) : std::to_string(code));
+        const Rectangle bound{0, 0, (end - begin) / scale, drawing.bound().height};
+        pictures.push_back({id, {{part(all, begin, 0, end - begin, all.height), bound, {}, scale}}, ValueMap()});
+        alphabet.push_back(ValueMap{{"char", std::string(1, letter)}, {"res", id}});
+    }
+    ValueMap font = description;
+    font.set("alphabet", std::move(alphabet));
+    pictures.push_back({file.id, {}, std::move(font)});
+    return pictures;
+}
+
+static std::vector<PagePicture::Frame> framesOf(const Drawing& drawing, double scale) {
+    std::vector<PagePicture::Frame> frames;
+    const Point origin{drawing.bound().x, drawing.bound().y};
+    for (const std::string& group : drawing.frames())
+        frames.push_back({drawing.draw(scale, group), drawing.bound(), origin, scale});
+    return frames;
+}
+
+std::vector<PagePicture> readPictures(const SourceFile& file, const Value& description, const DrawingStyles& styles,
+                                      double scale) {
+    const Value slices = description["slices"];
+    const Value letters = description["letters"];
+    ValueMap forTheGame = description.map();
+    forTheGame.remove("slices");
+    forTheGame.remove("letters");
+
+    if (file.ending == ".png") {
+        const Bitmap pixels = readPng(file);
+        const Rectangle bound{0, 0, static_cast<double>(pixels.width), static_cast<double>(pixels.height)};
+        if (slices.isMap())
+            return slice(file, pixels, slices, forTheGame);
+        return {{file.id, {{pixels, bound, {}}}, forTheGame}};
+    }
+    if (letters.isText())
+        return drawLetters(file, letters.text(), forTheGame, styles, scale);
+
+    const Drawing drawing(file, styles.normal);
+    if (slices.isMap())
+        return slice(file, drawing.draw(1), slices, forTheGame); // panels are laid out pixel by pixel
+    std::vector<PagePicture> pictures{{file.id, framesOf(drawing, scale), forTheGame}};
+    if (file.data.find("silhouette") != std::string::npos)
+        pictures.push_back(
+            {file.id + "_line", framesOf(Drawing(file, styles.normal + styles.outlines), scale), ValueMap()});
+    return pictures;
+}
+
+} // namespace quintfell

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <yaml-cpp/yaml.h>
+
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace quintfell {
+
+// A piece of a YAML source that knows where it stands, so that whoever reads it can name the line of a fault. Maps keep
+// the order in which they were written.
+class SourceNode {
+public:
+    static SourceNode parse(const std::string& file, const std::string& text);
+
+    bool exists() const { return m_node.IsDefined() && !m_node.IsNull(); }
+    bool isScalar() const { return m_node.IsScalar(); }
+    bool isList() const { return m_node.IsSequence(); }
+
+    // Getters of a missing key give what is said here; a value of the wrong kind is a fault.
+    SourceNode get(const std::string& key) const;
+    std::string text(const std::string& key, std::string otherwise) const;
+    double number(const std::string& key, double otherwise) const;
+    bool flag(const std::string& key, bool otherwise) const;
+
+    std::string text() const;
+    double number() const;
+    std::vector<SourceNode> elements() const;
+    std::vector<std::pair<std::string, SourceNode>> entries() const;
+
+    // Any other key is a fault: nearly always a typing error.
+    void allowOnly(std::initializer_list<std::string_view> keys) const;
+
+    [[noreturn]] void fail(std::string_view reason) const;
+
+private:
+    SourceNode(std::string file, int line, YAML::Node node);
+
+    std::string m_file;
+    int m_line;
+    YAML::Node m_node;
+};
+
+} // namespace quintfell
