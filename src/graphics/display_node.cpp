@@ -99,7 +99,7 @@ DisplayNode* DisplayNode::hitTest(Point local) {
     for (auto child = m_children.rbegin(); child != m_children.rend(); ++child)
         if (DisplayNode* hit = (*child)->hitTest((*child)->m_matrix.inverted().apply(local)))
             return hit;
-    return contentBounds().contains(local) ? this : nullptr;
+    return hasContentAt(local) ? this : nullptr;
 }
 
 void DisplayNode::drawChildren(Painter& painter) const {

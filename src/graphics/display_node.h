@@ -100,6 +100,9 @@ protected:
     // Around what draw() shows, without the children.
     virtual Rectangle contentBounds() const { return {}; }
 
+    // Whether a touch there meets what draw() shows.
+    virtual bool hasContentAt(Point local) const { return contentBounds().contains(local); }
+
     // Shows the children; overridden by nodes that draw them elsewhere first.
     virtual void drawChildren(Painter& painter) const;
 

@@ -2,8 +2,12 @@
 
 #include "graphics/display_node.h"
 #include "graphics/touch_adapter.h"
+#include "platform/window/pointer.h"
 
 #include <memory>
+#include <optional>
+#include <span>
+#include <vector>
 
 namespace quintfell {
 
@@ -15,6 +19,7 @@ public:
     explicit DisplayNodeTouch(std::unique_ptr<ITouchAdapter> adapter = nullptr);
     ~DisplayNodeTouch() override;
 
+    // Hit areas lie below the children.
     void addHitArea(const Rectangle& rectangle);
     void clearHitArea();
 
@@ -23,6 +28,25 @@ public:
 
     // For adapters that time something; whoever owns the node calls it once a frame.
     void tick();
+
+    bool hasAdapter() const { return m_adapter != nullptr; }
+
+    // What the pointers that concern this node did at the same time, in stage units. With none, the pointer has left
+    // it.
+    void take(std::span<const Pointer> pointers);
+
+protected:
+    Rectangle contentBounds() const override;
+    bool hasContentAt(Point local) const override;
+
+private:
+    bool isInside(const Pointer& pointer);
+    void follow(const Pointer& pointer);
+    void breakOff(std::span<const Pointer> pointers);
+
+    std::shared_ptr<ITouchAdapter> m_adapter;
+    std::vector<Rectangle> m_hitAreas;
+    std::optional<int> m_trackedPointer;
 };
 
 } // namespace quintfell

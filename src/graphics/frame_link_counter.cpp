@@ -2,6 +2,7 @@
 
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
+#include "graphics/caps.h"
 
 #include <algorithm>
 #include <vector>
@@ -9,8 +10,6 @@
 namespace quintfell {
 
 namespace {
-
-constexpr std::int64_t MAX_ATLAS_MEMORY_LIMIT = 7 * 2048 * 2048; // pixels
 
 struct Page {
     const Texture* texture;
@@ -44,7 +43,7 @@ struct Room {
     }
 
     bool suffices() const {
-        if (total - disposable <= MAX_ATLAS_MEMORY_LIMIT)
+        if (total - disposable <= Caps::MAX_ATLAS_MEMORY_LIMIT)
             return true;
         std::string atlases = "Atlases:";
         for (const Page& page : pages())
@@ -93,7 +92,7 @@ bool FrameLinkCounter::makeSpaceFor(const IFrameSource& source) {
         return left.texture->lastLinkTime() < right.texture->lastLinkTime();
     });
     for (const Page& page : room.candidates) {
-        if (room.total <= MAX_ATLAS_MEMORY_LIMIT)
+        if (room.total <= Caps::MAX_ATLAS_MEMORY_LIMIT)
             break;
         if (page.texture->lastLinkTime() == 0)
             Logger::warning(concat("[FrameLinkCounter][makeSpaceFor] Disposing source that never been used: ",

@@ -4,6 +4,7 @@
 #include "graphics/blend_mode.h"
 
 #include <cstdint>
+#include <functional>
 #include <span>
 
 namespace quintfell {
@@ -38,6 +39,9 @@ public:
 
     // Draws a node, placed in the node that draws now, with all that is inside it.
     virtual void node(const DisplayNode& node) = 0;
+
+    // What the content draws goes into the texture instead, wiped before, from its top left corner on.
+    virtual void into(const Texture& target, const std::function<void()>& content) = 0;
 
     // Pixels for one unit of the tree: how fine a picture has to be that is made for this screen.
     virtual double scale() const = 0;

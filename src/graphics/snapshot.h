@@ -20,7 +20,7 @@ struct Snapshot {
         std::size_t firstIndex;
     };
 
-    bool taken = false;
+    int context = 0; // the GPU context when it was taken: textures that were drawn into went with it
     std::vector<Vertex> vertices;
     std::vector<std::uint32_t> indices; // from the first vertex of their run
     std::vector<Run> runs;

@@ -65,10 +65,30 @@ void TreePainter::drawInto(const Texture& target, const DisplayNode& tree, doubl
 }
 
 void TreePainter::collect(const DisplayNode& tree, double scale) {
-    m_batch.clear();
     m_scale = scale;
-    m_inherited = {{scale, 0, 0, scale, 0, 0}};
+    m_batch.clear();
+    m_inherited = top();
     node(tree);
+}
+
+// The texture is complete before anything of the picture around it is sent off.
+void TreePainter::into(const Texture& target, const std::function<void()>& content) {
+    if (!target.loaded())
+        return;
+    if (m_spareBatches.empty())
+        m_spareBatches.emplace_back();
+    GpuBatch outerBatch = std::exchange(m_batch, std::move(m_spareBatches.back()));
+    m_spareBatches.pop_back();
+    const Inherited outer = std::exchange(m_inherited, top());
+    Snapshot* const recording = std::exchange(m_recording, nullptr);
+
+    m_batch.clear();
+    content();
+    GpuDevice::instance().draw(m_batch, target.gpu(), 0);
+
+    m_recording = recording;
+    m_inherited = outer;
+    m_spareBatches.push_back(std::exchange(m_batch, std::move(outerBatch)));
 }
 
 void TreePainter::node(const DisplayNode& node) {
@@ -96,8 +116,8 @@ void TreePainter::content(const DisplayNode& node) {
 }
 
 void TreePainter::frozenContent(const DisplayNode& node, Snapshot& snapshot) {
-    if (!snapshot.taken) {
-        snapshot.taken = true;
+    if (const int context = GpuDevice::instance().contextNumber(); snapshot.context != context) {
+        snapshot = {.context = context};
         const Inherited placed = std::exchange(m_inherited, {});
         Snapshot* const outer = std::exchange(m_recording, &snapshot);
         content(node);

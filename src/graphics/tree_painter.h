@@ -23,6 +23,7 @@ public:
                    BlendMode mode) override;
     void quads(const Texture& page, std::span<const Vertex> corners, BlendMode mode, bool smooth) override;
     void node(const DisplayNode& node) override;
+    void into(const Texture& target, const std::function<void()>& content) override;
 
     double scale() const override { return m_scale; }
 
@@ -48,6 +49,7 @@ private:
     };
 
     void collect(const DisplayNode& tree, double scale);
+    Inherited top() const { return {.matrix = {m_scale, 0, 0, m_scale, 0, 0}}; }
     void content(const DisplayNode& node);
     void frozenContent(const DisplayNode& node, Snapshot& snapshot);
     void replay(const Snapshot& snapshot);
@@ -63,6 +65,7 @@ private:
     double m_scale = 1;
     Inherited m_inherited;
     GpuBatch m_batch;
+    std::vector<GpuBatch> m_spareBatches; // for what is drawn into textures on the way
     std::vector<std::uint32_t> m_quadIndices;
     Snapshot* m_recording = nullptr; // where triangles go while a frozen subtree is looked at for the first time
 };

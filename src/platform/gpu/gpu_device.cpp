@@ -146,6 +146,7 @@ void GpuDevice::makeContext() {
         Logger::error(concat("[GpuDevice][makeContext] Nothing can be drawn: ", SDL_GetError()));
         return;
     }
+    ++m_contextNumber;
     m_objects = std::make_unique<Objects>();
     Logger::info(concat("[GpuDevice][makeContext] ", reinterpret_cast<const char*>(glGetString(GL_RENDERER)), ", ",
                         reinterpret_cast<const char*>(glGetString(GL_VERSION))));

@@ -26,6 +26,9 @@ public:
     // False while the context is lost, and for good where there is no GPU: nothing is drawn and textures stay empty.
     bool available() const { return m_objects != nullptr; }
 
+    // Counts the contexts from 1 on.
+    int contextNumber() const { return m_contextNumber; }
+
     void loseContext();
     void restoreContext();
 
@@ -54,6 +57,7 @@ private:
 
     SDL_Window* m_window = nullptr;
     void* m_context = nullptr;
+    int m_contextNumber = 0;
     std::unique_ptr<Objects> m_objects;
     Callbacks<> m_lost;
     Callbacks<> m_restored;

@@ -23,8 +23,8 @@ GpuTexture::GpuTexture(const Bitmap& bitmap) : m_width(bitmap.width), m_height(b
 GpuTexture::GpuTexture(const AstcPicture& picture) : m_width(picture.width), m_height(picture.height) {
     makeName();
     if (readsAstc())
-        glCompressedTexImage2D(GL_TEXTURE_2D, 0, GL_COMPRESSED_RGBA_ASTC_4x4 + picture.format(), m_width, m_height,
-                               0, static_cast<GLsizei>(picture.blocks.size()), picture.blocks.data());
+        glCompressedTexImage2D(GL_TEXTURE_2D, 0, GL_COMPRESSED_RGBA_ASTC_4x4 + picture.format(), m_width, m_height, 0,
+                               static_cast<GLsizei>(picture.blocks.size()), picture.blocks.data());
     else
         sendPixels(m_width, m_height, decodeAstc(picture).pixels.data());
 }

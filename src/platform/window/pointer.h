@@ -24,4 +24,10 @@ struct Pointer {
     friend bool operator==(const Pointer&, const Pointer&) = default;
 };
 
+// Whether nothing lies under the pointer any more: a lifted finger hovers over nothing.
+inline bool hasLeft(const Pointer& pointer) {
+    return pointer.phase == PointerPhase::GONE ||
+           (pointer.phase == PointerPhase::ENDED && pointer.id != Pointer::MOUSE);
+}
+
 } // namespace quintfell

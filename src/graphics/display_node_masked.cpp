@@ -1,0 +1,70 @@
+#include "graphics/display_node_masked.h"
+
+#include "graphics/painter.h"
+#include "graphics/texture.h"
+
+#include <array>
+#include <cmath>
+
+namespace quintfell {
+
+static constexpr double TOO_SMALL = 4;
+
+DisplayNodeMasked::MaskScaling DisplayNodeMasked::scalingFromString(std::string_view name) {
+    if (name == "horizontal")
+        return MaskScaling::HORIZONTAL;
+    return name == "vertical" ? MaskScaling::VERTICAL : MaskScaling::NONE;
+}
+
+DisplayNodeMasked::DisplayNodeMasked() {
+    m_mask.setBlendMode(BlendMode::MASK);
+}
+
+DisplayNodeMasked::~DisplayNodeMasked() = default;
+
+void DisplayNodeMasked::setMask(DisplayNode* mask) {
+    m_mask.clear();
+    if (mask)
+        mask->attachTo(m_mask);
+    else
+        m_target.reset();
+}
+
+Size DisplayNodeMasked::maskedSize() const {
+    if (m_customSize.width > 0 && m_customSize.height > 0)
+        return m_customSize;
+    const Rectangle bounds = m_mask.getBounds();
+    return {std::floor(bounds.right()), std::floor(bounds.bottom())};
+}
+
+void DisplayNodeMasked::fitMask(Size size) const {
+    const Rectangle bounds = m_mask.getBounds();
+    if (bounds.empty())
+        return;
+    m_mask.setTransform(Transform::scaling(m_scaling == MaskScaling::HORIZONTAL ? size.width / bounds.width : 1,
+                                           m_scaling == MaskScaling::VERTICAL ? size.height / bounds.height : 1));
+}
+
+void DisplayNodeMasked::drawChildren(Painter& painter) const {
+    const Size size = maskedSize();
+    if (!m_enabled || m_mask.children().empty() || size.width <= TOO_SMALL || size.height <= TOO_SMALL)
+        return DisplayNode::drawChildren(painter);
+
+    fitMask(size);
+    const auto pixels = [&](double length) { return static_cast<int>(std::ceil(length * painter.scale())); };
+    const int width = pixels(size.width);
+    const int height = pixels(size.height);
+    if (!m_target || m_target->width() != width || m_target->height() != height)
+        m_target = Texture::renderTarget(width, height);
+    painter.into(*m_target, [&] {
+        DisplayNode::drawChildren(painter);
+        painter.node(m_mask);
+    });
+
+    const auto right = static_cast<float>(width / painter.scale());
+    const auto bottom = static_cast<float>(height / painter.scale());
+    painter.quads(*m_target, std::array{Vertex{0, 0, 0, 0}, Vertex{right, 0, 1, 0}, Vertex{0, bottom, 0, 1},
+                                        Vertex{right, bottom, 1, 1}});
+}
+
+} // namespace quintfell
