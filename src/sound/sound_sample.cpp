@@ -1,0 +1,45 @@
+#include "sound/sound_sample.h"
+
+#include "core/logger/logger.h"
+#include "core/math/numbers.h"
+#include "core/serialization/byte_reader.h"
+#include "core/text/concat.h"
+#include "resources/file_content.h"
+#include "resources/res_pack_manager.h"
+
+namespace quintfell {
+
+SoundSample::SoundSample(SoundOutput& output, std::string_view sampleName)
+    : m_output(output), m_soundHandler(ResPackManager::getHandler(sampleName)) {
+    m_soundHandler.acquire(m_loaded, [this] { onLoaded(); });
+}
+
+void SoundSample::onLoaded() {
+    if (!m_soundHandler.available())
+        return;
+    m_clip = nullptr;
+    if (const auto file = m_soundHandler.res<SoundFile>()) {
+        try {
+            m_clip = m_output.decode(file->bytes());
+        } catch (const DataError& error) {
+            Logger::error(concat("[SoundSample][", m_soundHandler.debug_referenceName(), "] ", error.what()));
+        }
+    }
+    const Archive desc = m_soundHandler.asArchive();
+    m_maxChannels = desc.getInteger("maxChannels", m_maxChannels);
+    m_minRelaxTime = desc.getInteger("minRelaxTime", m_minRelaxTime);
+}
+
+std::unique_ptr<PlayingSound> SoundSample::playChannelOrNull(double volume, double pan,
+                                                             SoundOutput::Completed completed) {
+    if (!m_clip || m_playing >= m_maxChannels || m_relaxTimer.busy())
+        return nullptr;
+    auto sound = m_output.play(m_clip, {.volume = volume, .pan = pan}, std::move(completed));
+    if (sound) {
+        ++m_playing;
+        m_relaxTimer.start(m_minRelaxTime);
+    }
+    return sound;
+}
+
+} // namespace quintfell

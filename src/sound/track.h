@@ -1,0 +1,86 @@
+#pragma once
+
+#include "core/events/subscription.h"
+#include "core/lifetime/ref.h"
+#include "platform/sound/sound_output.h"
+
+#include <chrono>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace quintfell {
+
+class IResHandler;
+
+// A piece of music that can pause and go on. It starts as soon as it is ready.
+class Track : public Referable {
+public:
+    explicit Track(SoundOutput& output) : m_output(output) {}
+
+    // Each may end the track.
+    void setCompleteCallBack(std::function<void()> callback) { m_completed = std::move(callback); }
+    void setErrorCallBack(std::function<void()> callback) { m_failed = std::move(callback); }
+
+    void setVolume(double volume);
+    void setMute(bool mute);
+    bool isPlaying() const { return m_channel != nullptr; }
+    void play();
+    void stop();
+
+    // Where it paused, the next play() goes on.
+    void pause();
+
+protected:
+    virtual bool isReadyToPlay() const = 0;
+
+    // Answers none when the device has no room for another sound. Throws DataError.
+    virtual std::unique_ptr<PlayingSound> start(const SoundOutput::Start& from, SoundOutput::Completed completed) = 0;
+
+    // The music is there, or another version of it.
+    void onReady();
+
+    SoundOutput& m_output;
+
+private:
+    bool m_isWaitForStart = false;
+    double m_volume = 1;
+    bool m_mute = false;
+    std::chrono::milliseconds m_savedPosition{0};
+    std::function<void()> m_completed;
+    std::function<void()> m_failed;
+    std::unique_ptr<PlayingSound> m_channel;
+};
+
+// Music that is read from the client's files while it plays.
+class TrackStream final : public Track {
+public:
+    TrackStream(SoundOutput& output, std::string path) : Track(output), m_path(std::move(path)) {}
+
+protected:
+    bool isReadyToPlay() const override { return true; }
+    std::unique_ptr<PlayingSound> start(const SoundOutput::Start& from, SoundOutput::Completed completed) override;
+
+private:
+    std::string m_path;
+};
+
+// Music from a resource.
+class TrackRes final : public Track {
+public:
+    TrackRes(SoundOutput& output, std::string_view resourceId);
+
+protected:
+    bool isReadyToPlay() const override { return m_clip != nullptr; }
+    std::unique_ptr<PlayingSound> start(const SoundOutput::Start& from, SoundOutput::Completed completed) override;
+
+private:
+    void onLoaded();
+
+    IResHandler& m_resHandler;
+    std::shared_ptr<const SoundClip> m_clip;
+    Subscription m_loaded;
+};
+
+} // namespace quintfell

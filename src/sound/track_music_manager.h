@@ -1,0 +1,61 @@
+#pragma once
+
+#include "core/events/subscription.h"
+#include "core/random/random.h"
+#include "sound/track.h"
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+namespace quintfell {
+
+class IResHandler;
+
+// Plays the tracks of a playlist in random order, one at a time. Sounds that want to be heard hold the music down; a
+// pause and another playlist wait until it has faded out.
+class TrackMusicManager {
+public:
+    TrackMusicManager(SoundOutput& output, std::uint32_t seed, bool mute)
+        : m_output(output), m_rnd(seed), m_mute(mute) {}
+
+    void setPlayList(std::string_view playlistId);
+    void tick();
+    void playShuffleTrack();
+    void pause();
+    void resume();
+
+    void setMute(bool mute);
+
+    // Counted: the music comes back when as many called the second as called the first.
+    void fadeOutMusic();
+    void fadeInMusic();
+
+private:
+    static constexpr int FADE_TIME = 20;      // frames
+    static constexpr double FADE_COEF = 0.05; // the volume that is left
+    static constexpr char STREAM_ID = '*';    // begins the name of a track that is a file, not a resource
+
+    void replacePlayList(IResHandler& playList);
+    void buildTracks();
+    std::unique_ptr<Track> makeTrack(const std::string& name);
+    void startTrack(std::size_t index);
+    void onTrackFailed(const Track* track);
+    void applyVolume();
+
+    SoundOutput& m_output;
+    LCRandom m_rnd;
+    std::vector<std::unique_ptr<Track>> m_tracks;
+    Track* m_current = nullptr; // one of m_tracks
+    bool m_paused = false;
+    bool m_mute;
+    int m_fadeRequestsCount = 0;
+    int m_fadeFrame = 0; // 0 is full volume, FADE_TIME the bottom
+    int m_fadeDirection = 0;
+    IResHandler* m_playList = nullptr;
+    IResHandler* m_newPlayList = nullptr;
+    std::vector<std::unique_ptr<Track>> m_ended; // may still be on the call stack; dropped at the next tick
+    Subscription m_playListLoaded;
+};
+
+} // namespace quintfell
