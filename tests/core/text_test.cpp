@@ -1,4 +1,5 @@
 #include "core/reports/error_handler.h"
+#include "core/serialization/byte_reader.h"
 #include "core/text/base64.h"
 #include "core/text/string_utils.h"
 #include "tests/support/log.h"
@@ -128,8 +129,12 @@ TEST(Text, BytesAreWrittenAsBase64) {
     const std::pair<std::vector<std::uint8_t>, const char*> cases[] = {
         {{}, ""}, {{0}, "AA=="}, {{0xFB, 0xFF}, "+/8="}, {{'M', 'a', 'n'}, "TWFu"}, {{'M', 'a', 'n', 'y'}, "TWFueQ=="},
     };
-    for (const auto& [bytes, text] : cases)
+    for (const auto& [bytes, text] : cases) {
         EXPECT_EQ(byteArrayToBase64(bytes), text);
+        EXPECT_EQ(base64ToByteArray(text), bytes);
+    }
+    for (const char* text : {"TWF", "TW!u", "=AAA", "A=A="})
+        EXPECT_THROW(base64ToByteArray(text), DataError) << text;
 }
 
 } // namespace quintfell

@@ -1,0 +1,156 @@
+#include "platform/store/local_storage.h"
+
+#include "core/logger/logger.h"
+#include "core/math/numbers.h"
+#include "core/serialization/byte_reader.h"
+#include "core/serialization/json.h"
+#include "core/text/base64.h"
+#include "core/text/string_utils.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cmath>
+#include <cstdlib>
+#include <fstream>
+#include <iterator>
+#include <system_error>
+
+namespace quintfell {
+
+namespace {
+
+constexpr std::string_view BYTES = "base64"; // JSON has no form for bytes: they are a map with this one key
+
+std::string toJson(const ValueMap& data) {
+    std::vector<ValueMap::Entry> entries;
+    for (const auto& [key, value] : data)
+        entries.emplace_back(key, value.isBytes() ? ValueMap{{std::string(BYTES), byteArrayToBase64(value.bytes())}}
+                                                  : value);
+    return writeJson(ValueMap(std::move(entries)), 2) + "\n";
+}
+
+ValueMap fromJson(std::string_view text) {
+    const Value data = readJson(text);
+    if (!data.isMap())
+        throw DataError("no map");
+    std::vector<ValueMap::Entry> entries;
+    for (const auto& [key, value] : data.map())
+        entries.emplace_back(key, value.isMap() ? base64ToByteArray(value[BYTES].text()) : value);
+    return ValueMap(std::move(entries));
+}
+
+// Throws std::system_error. The text is on the disk before it takes the place of the old one.
+void replaceFile(const std::filesystem::path& file, std::string_view text) {
+    const std::filesystem::path fresh = file.string() + ".new";
+    const int descriptor = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    if (descriptor < 0)
+        throw std::system_error(errno, std::generic_category());
+    const bool isWritten =
+        ::write(descriptor, text.data(), text.size()) == static_cast<ssize_t>(text.size()) && ::fsync(descriptor) == 0;
+    const int fault = errno;
+    ::close(descriptor);
+    if (!isWritten)
+        throw std::system_error(fault, std::generic_category());
+    std::filesystem::rename(fresh, file);
+}
+
+} // namespace
+
+LocalStorage::LocalStorage(std::string_view name, const std::filesystem::path& folder)
+    : m_file(folder / concat(name, ".json")) {
+    open();
+}
+
+std::filesystem::path LocalStorage::userFolder() {
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
+        return std::filesystem::path(data) / "quintfell";
+    const char* home = std::getenv("HOME");
+    return std::filesystem::path(home ? home : ".") / ".local/share/quintfell";
+}
+
+void LocalStorage::open() {
+    m_data = {};
+    try {
+        std::filesystem::create_directories(m_file.parent_path());
+        m_isOpen = true;
+        if (!std::filesystem::exists(m_file))
+            return;
+        std::ifstream in(m_file, std::ios::binary);
+        if (!in)
+            throw std::system_error(errno, std::generic_category());
+        m_data = fromJson(std::string(std::istreambuf_iterator<char>(in), {}));
+    } catch (const std::system_error& fault) {
+        m_isOpen = false;
+        Logger::warning(concat("[LocalStorage][initStorage] creation exeption. ErrorId:", fault.code().value()));
+    } catch (const DataError& fault) {
+        setAside(fault.what());
+    }
+}
+
+void LocalStorage::setAside(std::string_view fault) const {
+    const std::string broken = m_file.string() + ".broken";
+    std::error_code ignored;
+    std::filesystem::rename(m_file, broken, ignored);
+    Logger::warning(concat("[LocalStorage][initStorage] ", fault, "; starting empty, the file is kept as ", broken));
+}
+
+void LocalStorage::save() {
+    if (!m_isOpen)
+        return;
+    try {
+        replaceFile(m_file, toJson(m_data));
+    } catch (const std::system_error& fault) {
+        Logger::warning(
+            concat("[LocalStorage][tryFlush] flush shared object exeption. Error id:", fault.code().value()));
+    }
+}
+
+void LocalStorage::set(std::string_view key, Value value) {
+    const Value* present = m_data.find(key);
+    if (present ? *present == value : value.isNone())
+        return;
+    if (value.isNone())
+        m_data.remove(key);
+    else
+        m_data.set(key, std::move(value));
+    save();
+}
+
+void LocalStorage::reset() {
+    if (!m_isOpen)
+        open();
+    m_data = {};
+    save();
+}
+
+bool LocalStorage::getBoolean(std::string_view key, bool otherwise) const {
+    const Value* value = m_data.find(key);
+    if (!value)
+        return otherwise;
+    if (value->isNumber())
+        return value->number() != 0 && !std::isnan(value->number());
+    return value->isBool() ? value->boolean() : !value->isText() || !value->text().empty();
+}
+
+std::int32_t LocalStorage::getInt(std::string_view key, std::int32_t otherwise) const {
+    const Value* value = m_data.find(key);
+    if (!value)
+        return otherwise;
+    if (value->isText())
+        return toInt32(StringUtils::safeParseNumber(value->text(), 0));
+    return value->isBool() ? value->boolean() : toInt32(value->number());
+}
+
+std::string LocalStorage::getString(std::string_view key, std::string_view otherwise) const {
+    const Value* value = m_data.find(key);
+    return value ? value->toText() : std::string(otherwise);
+}
+
+Value::Bytes LocalStorage::getByteArray(std::string_view key) const {
+    const Value* value = m_data.find(key);
+    return value ? value->bytes() : Value::Bytes();
+}
+
+} // namespace quintfell

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "core/serialization/value.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <string>
+#include <string_view>
+
+namespace quintfell {
+
+// What the game remembers on this device from one run to the next: tokens, choices, counters. Each store is one JSON
+// file that only its user may read. Every change is written at once, in a new file that then takes the old one's place,
+// so that a crash leaves one of the two. A store whose file can't be had works in memory.
+class LocalStorage {
+public:
+    explicit LocalStorage(std::string_view name, const std::filesystem::path& folder = userFolder());
+
+    // Where the system wants programs to keep the data of this user.
+    static std::filesystem::path userFolder();
+
+    // The value under the key, made to fit where it is of another kind; the default when there is none.
+    bool getBoolean(std::string_view key, bool otherwise) const;
+    std::int32_t getInt(std::string_view key, std::int32_t otherwise) const;
+    std::string getString(std::string_view key, std::string_view otherwise = {}) const;
+    Value::Bytes getByteArray(std::string_view key) const;
+
+    // A boolean, a number, a text or bytes; with none the key goes.
+    void set(std::string_view key, Value value);
+
+    // Forgets everything.
+    void reset();
+
+private:
+    void open();
+    void setAside(std::string_view fault) const;
+    void save();
+
+    std::filesystem::path m_file;
+    bool m_isOpen = false;
+    ValueMap m_data;
+};
+
+} // namespace quintfell

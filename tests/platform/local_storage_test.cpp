@@ -1,0 +1,95 @@
+#include "platform/store/local_storage.h"
+#include "tests/support/log.h"
+
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+namespace quintfell {
+
+namespace {
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+struct LocalStorageTest : testing::Test {
+    LocalStorageTest() { fs::create_directories(folder); }
+    ~LocalStorageTest() override { fs::remove_all(folder); }
+
+    const fs::path folder =
+        fs::path(testing::TempDir()) / testing::UnitTest::GetInstance()->current_test_info()->name();
+    const fs::path file = folder / "player_info.json";
+    Log log;
+};
+
+} // namespace
+
+TEST_F(LocalStorageTest, KeepsValuesOfEachKindForTheNextRun) {
+    const Value::Bytes bytes = {0, 1, 255};
+    {
+        LocalStorage store("player_info", folder / "new");
+        EXPECT_EQ(store.getInt("counter", 3), 3);
+        store.set("counter", 5);
+        store.set("mute", true);
+        store.set("token", "a \"b\" ü");
+        store.set("player", bytes);
+        store.set("gone", 1);
+        store.set("gone", nullptr);
+    }
+    const LocalStorage store("player_info", folder / "new");
+    EXPECT_EQ(store.getInt("counter", 0), 5);
+    EXPECT_TRUE(store.getBoolean("mute", false));
+    EXPECT_EQ(store.getString("token"), "a \"b\" ü");
+    EXPECT_EQ(store.getByteArray("player"), bytes);
+    EXPECT_EQ(store.getInt("gone", 7), 7);
+
+    // Asked for another kind
+    EXPECT_EQ(store.getString("counter"), "5");
+    EXPECT_TRUE(store.getBoolean("counter", false));
+    EXPECT_EQ(store.getInt("mute", 0), 1);
+    EXPECT_EQ(store.getInt("token", 9), 0);
+    EXPECT_THAT(store.getByteArray("token"), IsEmpty());
+    EXPECT_THAT(log.take(), IsEmpty());
+}
+
+TEST_F(LocalStorageTest, FileIsTheUsersAloneAndReplacedAsAWhole) {
+    LocalStorage store("player_info", folder);
+    store.set("token", "secret");
+    EXPECT_EQ(fs::status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+
+    const fs::path former = folder / "former";
+    fs::create_hard_link(file, former);
+    store.set("token", "another");
+    std::ifstream in(former);
+    EXPECT_THAT(std::string(std::istreambuf_iterator<char>(in), {}), HasSubstr("secret"));
+
+    store.reset();
+    EXPECT_EQ(LocalStorage("player_info", folder).getString("token", "none"), "none");
+}
+
+TEST_F(LocalStorageTest, BrokenFileIsSetAside) {
+    std::ofstream(file) << R"({"token": "sec)";
+    LocalStorage store("player_info", folder);
+    EXPECT_THAT(log.take(), ElementsAre(HasSubstr("starting empty")));
+    EXPECT_TRUE(fs::exists(file.string() + ".broken"));
+    store.set("token", "new");
+    EXPECT_EQ(LocalStorage("player_info", folder).getString("token"), "new");
+}
+
+TEST_F(LocalStorageTest, WorksInMemoryWhereNoFileCanBe) {
+    std::ofstream(folder / "taken") << "a file where the folder should be";
+    LocalStorage store("player_info", folder / "taken");
+    EXPECT_THAT(log.take(), ElementsAre(HasSubstr("[LocalStorage][initStorage] creation exeption. ErrorId:")));
+    store.set("counter", 5);
+    EXPECT_EQ(store.getInt("counter", 0), 5);
+    EXPECT_THAT(log.take(), IsEmpty());
+
+    fs::remove(folder / "taken");
+    store.reset();
+    store.set("counter", 6);
+    EXPECT_EQ(LocalStorage("player_info", folder / "taken").getInt("counter", 0), 6);
+}
+
+} // namespace quintfell
