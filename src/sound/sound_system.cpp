@@ -82,14 +82,14 @@ void SoundSystem::tick() {
 void SoundSystem::setSoundMute(bool mute) {
     if (mute == m_mute)
         return;
-    m_playerInfo.setBoolean(MUTE_SOUND, mute);
+    m_playerInfo.set(MUTE_SOUND, mute);
     applySoundMute(mute);
 }
 
 void SoundSystem::setMusicMute(bool mute) {
     if (mute == m_muteMusic)
         return;
-    m_playerInfo.setBoolean(MUTE_MUSIC, mute);
+    m_playerInfo.set(MUTE_MUSIC, mute);
     applyMusicMute(mute);
 }
 

@@ -29,14 +29,14 @@ void Track::play() {
         return;
     try {
         const SoundOutput::Start from{.position = std::exchange(m_savedPosition, 0ms), .volume = m_mute ? 0 : m_volume};
-        m_channel = start(from, [this] { std::function(m_completed)(); });
+        m_channel = start(from, [this] { m_completed(); });
         if (!m_channel)
             Logger::debug("All channels are busy, coundn't play stream track");
     } catch (const DataError& error) {
         Logger::error(concat("[Track][play][", error.what(), " ]"));
     }
     if (!m_channel)
-        std::function(m_failed)();
+        m_failed();
 }
 
 void Track::stop() {

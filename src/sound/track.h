@@ -19,7 +19,7 @@ class Track : public Referable {
 public:
     explicit Track(SoundOutput& output) : m_output(output) {}
 
-    // Each may end the track.
+    // The track must outlive the call.
     void setCompleteCallBack(std::function<void()> callback) { m_completed = std::move(callback); }
     void setErrorCallBack(std::function<void()> callback) { m_failed = std::move(callback); }
 

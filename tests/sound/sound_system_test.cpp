@@ -1,0 +1,186 @@
+#include "platform/store/local_storage.h"
+#include "sound/sound_system.h"
+#include "tests/support/fake_clock.h"
+#include "tests/support/test_resources.h"
+#include "tests/support/wav.h"
+
+#include <gmock/gmock.h>
+
+#include <cmath>
+#include <filesystem>
+#include <optional>
+
+namespace quintfell {
+
+class SoundSystemTest : public testing::Test {
+protected:
+    SoundSystemTest() {
+        m_system.emplace(*m_output, m_playerInfo, 1);
+        sample("purr", 1000);
+        alias("sound_purr", {{"samples", Value::List{"purr"}}});
+        pass(30); // the volumes of the tags rise from silence
+    }
+
+    ~SoundSystemTest() override {
+        m_system.reset();
+        std::filesystem::remove_all(m_folder);
+    }
+
+    static void sample(std::string_view name, int milliseconds, ValueMap desc = {}) {
+        TestResources::asset(
+            name, "sound",
+            wavFile(milliseconds * 441 / 10, 1, [](int frame, int) { return 0.5 * std::sin(frame * 0.05); }),
+            std::move(desc));
+    }
+
+    static void alias(std::string_view name, ValueMap desc) { TestResources::description(name, std::move(desc)); }
+
+    // Lets some frames pass and answers how loud they were, left and right.
+    std::pair<double, double> pass(int frames) {
+        double left = 0;
+        double right = 0;
+        std::size_t count = 0;
+        for (int i = 0; i < frames; ++i) {
+            m_clock.nextFrame();
+            m_system->tick();
+            const auto heard = m_output->render(SoundOutput::RENDERED_RATE / 30);
+            for (std::size_t j = 0; j < heard.size(); j += 2, ++count) {
+                left += heard[j] * heard[j];
+                right += heard[j + 1] * heard[j + 1];
+            }
+        }
+        return {std::sqrt(left / count), std::sqrt(right / count)};
+    }
+
+    // How many times louder than one undisturbed sound it is.
+    double loudness(int frames) { return pass(frames).first / 0.3536; }
+
+    FakeClock m_clock;
+    std::filesystem::path m_folder = std::filesystem::temp_directory_path() / "quintfell_sound_system_test";
+    LocalStorage m_playerInfo{"player_info", m_folder};
+    std::unique_ptr<SoundOutput> m_output = SoundOutput::intoMemory();
+    std::optional<SoundSystem> m_system;
+};
+
+TEST_F(SoundSystemTest, PansByThePlaceOnTheScreen) {
+    m_system->onResize(1000);
+    SoundSystem::play("sound_purr", {}, Point{3000, 0});
+    const auto [left, right] = pass(10);
+    EXPECT_NEAR(left / right, 0.1, 0.02);
+    EXPECT_FALSE(SoundSystem::play(SoundSystem::SOUND_NONE));
+    EXPECT_FALSE(SoundSystem::play(""));
+}
+
+TEST_F(SoundSystemTest, LetsASampleNeitherPileUpNorRunIntoItself) {
+    SoundSystem::play("sound_purr");
+    SoundSystem::play("sound_purr");
+    EXPECT_NEAR(loudness(3), 1, 0.05);
+    for (int i = 0; i < 5; ++i) {
+        pass(4);
+        SoundSystem::play("sound_purr");
+    }
+    const auto playing = pass(2).first;
+    pass(60);
+    EXPECT_LT(playing, 3 * 0.36);
+    EXPECT_NEAR(pass(5).first, 0, 0.001);
+}
+
+TEST_F(SoundSystemTest, StartsLateAndNotWhenItWasStoppedBefore) {
+    alias("sound_late", {{"samples", Value::List{"purr"}}, {"delayStart", 5}});
+    SoundSystem::play("sound_late");
+    EXPECT_NEAR(loudness(4), 0, 0.001);
+    EXPECT_GT(loudness(3), 0.3);
+    pass(60);
+
+    SoundSystem::safeStop(SoundSystem::play("sound_late"));
+    EXPECT_NEAR(loudness(10), 0, 0.001);
+}
+
+TEST_F(SoundSystemTest, KeepsThePlayersMuteAndSilencesTheInactiveApplication) {
+    int changes = 0;
+    const Subscription observer = m_system->changeSignal().addObserver([&] { ++changes; });
+    SoundSystem::play("sound_purr");
+    m_system->activate(false);
+    pass(3);
+    EXPECT_NEAR(loudness(3), 0, 0.001);
+    m_system->activate(true);
+    pass(3);
+    EXPECT_NEAR(loudness(3), 1, 0.05);
+    EXPECT_EQ(changes, 4);
+
+    m_system->setSoundMute(true);
+    m_system->setSoundMute(true);
+    EXPECT_EQ(changes, 5);
+    m_system.reset();
+    m_system.emplace(*m_output, m_playerInfo, 1);
+    EXPECT_TRUE(m_system->soundMute());
+    EXPECT_FALSE(m_system->musicMute());
+}
+
+// Three seconds of music under a sound that wants to be heard.
+TEST_F(SoundSystemTest, HoldsTheMusicDownWhileAnImportantSoundPlaysOrIsStopped) {
+    sample("song", 20000);
+    sample("call", 1000);
+    TestResources::description("list", ValueMap{{"tracks", Value::List{"song"}}});
+    alias("sound_call", {{"samples", Value::List{"call"}}, {"volume", 0}, {"fadeMusic", true}});
+    m_system->musicManager().setPlayList("list");
+    pass(30);
+    EXPECT_NEAR(loudness(3), 1, 0.02);
+
+    SoundSystem::play("sound_call");
+    pass(4);
+    EXPECT_NEAR(loudness(1), 1 - 0.95 * 5 / 20, 0.03);
+    pass(20);
+    EXPECT_NEAR(loudness(1), 0.05, 0.01);
+    pass(30);
+    EXPECT_NEAR(loudness(3), 1, 0.02);
+
+    // A fade that turns round goes on from where it is.
+    const auto call = SoundSystem::play("sound_call");
+    pass(5);
+    SoundSystem::safeStop(call);
+    EXPECT_NEAR(loudness(1), 1 - 0.95 * 4 / 20, 0.03);
+    pass(5);
+    EXPECT_NEAR(loudness(3), 1, 0.02);
+}
+
+TEST_F(SoundSystemTest, ChangesThePlaylistAfterAFadeOrAtOnceWhileTheMusicIsDown) {
+    sample("loud", 20000);
+    sample("louder", 20000);
+    TestResources::description("first", ValueMap{{"tracks", Value::List{"loud"}}});
+    TestResources::description("second", ValueMap{{"tracks", Value::List{"louder"}}});
+    TrackMusicManager& music = m_system->musicManager();
+    music.setPlayList("first");
+    pass(3);
+    music.setPlayList("second");
+    pass(19);
+    EXPECT_LT(loudness(2), 0.15);
+    pass(25);
+    EXPECT_NEAR(loudness(3), 1, 0.02);
+
+    m_system->fadeOutMusic();
+    pass(25);
+    music.setPlayList("first");
+    pass(3);
+    EXPECT_NEAR(loudness(3), 0.05, 0.01); // one track, not two
+    m_system->fadeInMusic();
+    pass(25);
+    EXPECT_NEAR(loudness(3), 1, 0.02);
+
+    music.pause();
+    pass(25);
+    EXPECT_NEAR(loudness(3), 0, 0.001);
+    music.resume();
+    pass(25);
+    EXPECT_NEAR(loudness(3), 1, 0.02);
+}
+
+TEST_F(SoundSystemTest, ForgetsEverythingWhenAGameEnds) {
+    SoundSystem::play("sound_purr");
+    pass(2);
+    m_system->disposeSounds();
+    pass(4);
+    EXPECT_NEAR(loudness(3), 0, 0.001);
+}
+
+} // namespace quintfell
