@@ -1,0 +1,125 @@
+#include "platform/net/tcp_socket.h"
+
+#include "core/text/concat.h"
+#include "platform/loop/device_loop.h"
+
+#include <asio/connect.hpp>
+#include <asio/io_context.hpp>
+#include <asio/ip/tcp.hpp>
+#include <asio/write.hpp>
+
+#include <array>
+#include <utility>
+#include <vector>
+
+namespace quintfell {
+
+using asio::ip::tcp;
+
+// What the system works on. It outlives its owner until the last operation has ended.
+struct TcpSocket::Line : std::enable_shared_from_this<Line> {
+    TcpSocket* owner;
+    tcp::socket socket{DeviceLoop::instance().context()};
+    tcp::resolver resolver{DeviceLoop::instance().context()};
+    std::array<std::uint8_t, 16 * 1024> incoming;
+    std::vector<std::uint8_t> waiting;
+    std::vector<std::uint8_t> outgoing;
+
+    explicit Line(TcpSocket* newOwner) : owner(newOwner) {}
+
+    void close() {
+        owner = nullptr;
+        asio::error_code ignored;
+        resolver.cancel();
+        socket.close(ignored);
+    }
+
+    void resolve(const std::string& host, std::int32_t port) {
+        resolver.async_resolve(host, std::to_string(port), tcp::resolver::numeric_service,
+                               [self = shared_from_this()](const asio::error_code& error, const auto& endpoints) {
+                                   if (self->goesOn(error))
+                                       self->connect(endpoints);
+                               });
+    }
+
+    void connect(const tcp::resolver::results_type& endpoints) {
+        asio::async_connect(socket, endpoints,
+                            [self = shared_from_this()](const asio::error_code& error, const tcp::endpoint&) {
+                                if (!self->goesOn(error))
+                                    return;
+                                self->start();
+                                self->owner->m_timeout.end();
+                                self->owner->m_connected.call();
+                            });
+    }
+
+    void start() {
+        asio::error_code ignored;
+        socket.set_option(tcp::no_delay(true), ignored);
+        read();
+    }
+
+    void read() {
+        socket.async_read_some(asio::buffer(incoming),
+                               [self = shared_from_this()](const asio::error_code& error, std::size_t size) {
+                                   if (!self->goesOn(error))
+                                       return;
+                                   self->owner->m_data.call(std::span(self->incoming).first(size));
+                                   if (self->owner)
+                                       self->read();
+                               });
+    }
+
+    // What fits into the system's buffer leaves at once, so a socket may be closed right after sending.
+    void write() {
+        outgoing = std::exchange(waiting, {});
+        asio::async_write(socket, asio::buffer(outgoing),
+                          [self = shared_from_this()](const asio::error_code& error, std::size_t) {
+                              self->outgoing.clear();
+                              if (self->goesOn(error) && !self->waiting.empty())
+                                  self->write();
+                          });
+    }
+
+    bool goesOn(const asio::error_code& error) {
+        if (owner && error)
+            owner->close(error == asio::error::eof ? "The peer closed the connection" : error.message());
+        return owner && !error;
+    }
+};
+
+TcpSocket::TcpSocket() : m_line(std::make_shared<Line>(this)) {}
+
+TcpSocket::TcpSocket(int acceptedHandle) : TcpSocket() {
+    m_line->socket.assign(tcp::v4(), acceptedHandle);
+    m_line->start();
+}
+
+TcpSocket::~TcpSocket() {
+    m_line->close();
+}
+
+void TcpSocket::connect(const std::string& host, std::int32_t port, std::chrono::milliseconds timeout) {
+    if (port <= 0 || port > 65535) {
+        m_timeout = DeviceLoop::instance().callAfter({}, [this, port] { close(concat("There is no port ", port)); });
+        return;
+    }
+    m_timeout = DeviceLoop::instance().callAfter(timeout, [this] { close("No connection within the time given"); });
+    m_line->resolve(host, port);
+}
+
+void TcpSocket::send(std::span<const std::uint8_t> data) {
+    if (!m_line->owner)
+        return;
+    m_line->waiting.insert(m_line->waiting.end(), data.begin(), data.end());
+    if (m_line->outgoing.empty() && !m_line->waiting.empty())
+        m_line->write();
+}
+
+void TcpSocket::close(const std::string& reason) {
+    m_timeout.end();
+    m_line->close();
+    m_closed.call(reason);
+}
+
+} // namespace quintfell
