@@ -1,5 +1,6 @@
 #include "platform/loop/device_loop.h"
 #include "platform/net/http_client.h"
+#include "tests/support/run_until.h"
 
 #include <gmock/gmock.h>
 #include <httplib.h>
@@ -44,13 +45,6 @@ protected:
     }
 
     std::string url(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(m_port) + path; }
-
-    static void runUntil(const std::function<bool()>& done) {
-        const auto end = std::chrono::steady_clock::now() + 10s;
-        while (!done() && std::chrono::steady_clock::now() < end)
-            DeviceLoop::instance().run(1ms);
-        EXPECT_TRUE(done());
-    }
 
     HttpResponse answerTo(HttpRequest request) {
         std::optional<HttpResponse> answer;
