@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-FrameGroup::FrameGroup(std::initializer_list<std::string> keys, std::function<void()> loaded) : m_keys(keys) {
+FrameGroup::FrameGroup(std::vector<std::string> keys, std::function<void()> loaded) : m_keys(std::move(keys)) {
     m_loaded.add(std::move(loaded)).keepForever();
     for (std::size_t i = 0; i < m_keys.size(); ++i)
         m_loaders.emplace_back([this] { onLoaded(); });

@@ -3,8 +3,8 @@
 #include "display/frames/frame_loader.h"
 
 #include <deque>
-#include <initializer_list>
 #include <string>
+#include <vector>
 
 namespace quintfell {
 
@@ -12,7 +12,7 @@ namespace quintfell {
 // its own key. The owner is told when it is known of all of them what there is to show, and again after every reload.
 class FrameGroup {
 public:
-    FrameGroup(std::initializer_list<std::string> keys, std::function<void()> loaded);
+    FrameGroup(std::vector<std::string> keys, std::function<void()> loaded);
 
     // A missing key leaves its picture out. Calls back as its last thing when nothing needs to be waited for.
     void load(const Archive& description);

@@ -19,7 +19,8 @@ std::optional<TileQuad::Shown> TileQuad::Axis::shown(const TileSpan& span) const
     const double windowFrom = span.part == TileSpan::Part::FAR ? length - window : span.skipped;
     const double shownFrom = std::max(windowFrom, contentFrom);
     const double shownTo = std::min(windowFrom + window, contentFrom + contentLength);
-    if (!(shownFrom < shownTo)) // also when a length is not a number
+    const bool shows = span.from < span.to && shownFrom < shownTo;
+    if (!shows)
         return std::nullopt;
 
     const double scale = (span.to - span.from) / window;
