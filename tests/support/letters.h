@@ -11,7 +11,7 @@ namespace quintfell {
 // Pictures whose pixels are letters, so that a test reads where each pixel went. A blank is transparent.
 using Letters = std::vector<std::string>;
 
-inline Frame letterFrame(const Letters& rows) {
+inline Bitmap letterBitmap(const Letters& rows) {
     Bitmap bitmap = Bitmap::transparent(static_cast<int>(rows[0].size()), static_cast<int>(rows.size()));
     for (int y = 0; y < bitmap.height; ++y)
         for (int x = 0; x < bitmap.width; ++x)
@@ -21,7 +21,11 @@ inline Frame letterFrame(const Letters& rows) {
                 pixel[0] = pixel[1] = pixel[2] = shade;
                 pixel[3] = 255;
             }
-    return Frame::whole(Texture::fromBitmap(bitmap));
+    return bitmap;
+}
+
+inline Frame letterFrame(const Letters& rows) {
+    return Frame::whole(Texture::fromBitmap(letterBitmap(rows)));
 }
 
 // What a tree shows. A "?" is a pixel that something half transparent or mixed covers.

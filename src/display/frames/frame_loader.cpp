@@ -69,12 +69,14 @@ void FrameLoader::load(std::string_view id) {
 }
 
 void FrameLoader::onResourceUpdated() {
-    if (const Frame* picture = m_resource->frame())
+    const bool available = m_resource->available();
+    const Frame* picture = m_resource->frame();
+    if (available && picture)
         return deliver(sharedFrames(*m_resource, *picture), Archive(m_resource->desc()));
-    if (m_resource->available() && !m_id.empty())
+    if (available && !m_id.empty())
         Logger::error(concat("[FrameLoader][onResourceUpdated][Unexpected resource type][", m_id, "]"));
-    const bool stillToCome = m_resource->valid() && !m_resource->available();
-    if (!stillToCome && !m_ready)
+    const bool settled = available || !m_resource->valid();
+    if (settled && !m_ready)
         deliver(noFrames(), Archive::EMPTY);
 }
 

@@ -1,0 +1,77 @@
+#include "display/panel/tiled_rect.h"
+#include "tests/support/letters.h"
+#include "tests/support/test_resources.h"
+
+#include <gmock/gmock.h>
+
+namespace quintfell {
+
+using testing::ElementsAre;
+
+// A header "h", a body "b" whose art reaches one pixel further up and to the left, all of one pixel each.
+class TiledRects : public testing::Test {
+protected:
+    TiledRects() {
+        for (const char* letter : {"a", "b", "c", "f", "h"})
+            TestResources::picture(letter, letterBitmap({letter}));
+        TestResources::description("panel", ValueMap{{"tl", "a"},
+                                                     {"tc", "a"},
+                                                     {"ml", "b"},
+                                                     {"mc", "b"},
+                                                     {"vertical", "stretch"},
+                                                     {"horizontal", "stretch"},
+                                                     {"adjustment", ValueMap{{"left", 1}, {"top", 1}}},
+                                                     {"header", ValueMap{{"tl", "h"}, {"tc", "h"}}}});
+    }
+
+    static std::unique_ptr<TiledRect> make(ValueMap description) {
+        description.set("style", "panel");
+        description.set("x", 1);
+        return TiledRect::create(Archive(std::move(description)));
+    }
+};
+
+TEST_F(TiledRects, TheDescriptionOverridesItsStyleKeyByKey) {
+    const auto panel = make({{"mc", "c"},
+                             {"width", 3},
+                             {"adjustment", ValueMap{{"left", 0}}},
+                             {"footer", ValueMap{{"tl", "f"}, {"tc", "f"}}}});
+    panel->setSize(100, 5);
+    EXPECT_THAT(drawLetters(panel->node(), 5, 6), ElementsAre(" aaa ", " bcc ", " bcc ", " bcc ", " fff ", "     "));
+    EXPECT_EQ(panel->realWidth(), 3);
+    EXPECT_EQ(panel->realHeight(), 5);
+}
+
+TEST_F(TiledRects, TheHoleIsCutWhereThePanelHasIt) {
+    const auto panel = make({{"adjustment", ValueMap{{"top", 0}}}});
+    panel->setSize(4, 5, Rectangle{1, 3, 2, 1});
+    EXPECT_THAT(drawLetters(panel->node(), 6, 5), ElementsAre(" hhhh ", "aaaaa ", "bbbbb ", "bb  b ", "bbbbb "));
+    panel->setSize(4, 5);
+    EXPECT_EQ(drawLetters(panel->node(), 6, 5)[3], "bbbbb ");
+}
+
+TEST_F(TiledRects, StripsThatFillThePanelLeaveNoBody) {
+    const auto panel = make({{"footer", ValueMap{{"tl", "f"}, {"tc", "f"}}}});
+    panel->setSize(2, 1);
+    EXPECT_THAT(drawLetters(panel->node(), 4, 3), ElementsAre(" hh ", " ff ", "    "));
+    EXPECT_EQ(panel->realHeight(), 2);
+}
+
+TEST_F(TiledRects, TellsOnceAllItsPicturesAreThereAndAfterEachReload) {
+    TestResources::pending("late");
+    const auto panel = make({{"mc", "late"}});
+    int calls = 0;
+    const Subscription updated = panel->setOnResUpdateCallBack([&] { ++calls; });
+    panel->setSize(2, 3);
+    TestResources::picture("h", letterBitmap({"h"}));
+    EXPECT_EQ(calls, 0);
+    EXPECT_EQ(drawLetters(panel->node(), 3, 3)[2], "   ");
+    TestResources::picture("late", letterBitmap({"c"}));
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(drawLetters(panel->node(), 3, 3)[2], "bcc");
+    TestResources::picture("late", letterBitmap({"f"}));
+    EXPECT_EQ(calls, 2);
+    EXPECT_EQ(drawLetters(panel->node(), 3, 3)[2], "bff");
+}
+
+} // namespace quintfell

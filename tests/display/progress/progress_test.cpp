@@ -1,0 +1,99 @@
+#include "display/progress/progress.h"
+#include "tests/support/letters.h"
+#include "tests/support/test_resources.h"
+
+#include <gmock/gmock.h>
+
+namespace quintfell {
+
+using testing::ElementsAre;
+
+TEST(Progress, ABarLiesOnItsBackgroundInsideThePadding) {
+    TestResources::picture("back", letterBitmap({"b"}));
+    TestResources::picture("fill", letterBitmap({"x"}));
+    const auto progress = Progress::create(Archive(ValueMap{{"progressbar", ValueMap{{"background", "back"},
+                                                                                     {"center", "fill"},
+                                                                                     {"width", 6},
+                                                                                     {"height", 3},
+                                                                                     {"hpadding", 1},
+                                                                                     {"vpadding", 1}}},
+                                                            {"x", 1}}));
+    EXPECT_EQ(progress->bounds(), (Rectangle{1, 0, 6, 3}));
+    progress->setProgress(0, 0.5);
+    EXPECT_THAT(drawLetters(progress->node(), 8, 3), ElementsAre(" bbbbbb ", " bxxbbb ", " bbbbbb "));
+    progress->setProgress(0, 7);
+    EXPECT_EQ(drawLetters(progress->node(), 8, 3)[1], " bxxxxb ");
+    progress->setProgress(0, std::nan(""));
+    EXPECT_EQ(drawLetters(progress->node(), 8, 3)[1], " bbbbbb ");
+
+    TestResources::picture("back", letterBitmap({"c"}), ValueMap{{"frames", Value::List{}}});
+    EXPECT_EQ(drawLetters(progress->node(), 8, 3)[0], "        ");
+}
+
+TEST(Progress, AnArrowTurnsBetweenItsAngles) {
+    TestResources::picture("needle", letterBitmap({"abcd"}));
+    const auto progress = Progress::create("progressarrow", Archive(ValueMap{{"arrow", "needle"}, {"anglemax", 180}}));
+    progress->node().move(4, 4);
+    EXPECT_EQ(drawLetters(progress->node(), 8, 8)[3], "dcba    ") << "full until it is told otherwise";
+    progress->setProgress(0, 0.5);
+    const Letters rows = drawLetters(progress->node(), 8, 8);
+    EXPECT_EQ((std::string{rows[4][3], rows[5][3], rows[6][3], rows[7][3]}), "abcd");
+}
+
+TEST(Progress, ASectorOpensFromItsStartAngle) {
+    TestResources::picture("disc", Bitmap{10, 10, std::vector<std::uint8_t>(400, 255)});
+    TestResources::picture("cap", letterBitmap({"a"}));
+    struct Case {
+        double start;
+        double end;
+        double progress;
+        Letters quarters; // of the picture: "a" where it is covered
+    };
+    for (const Case& expected : {
+             Case{-180, 0, 1, {"  ", "aa"}},
+             Case{-180, 0, 0.5, {"  ", "a "}},
+             Case{180, 0, 0.5, {"a ", "  "}},
+             Case{90, 0, 1, {" a", "  "}},
+             Case{0, 360, 0.25, {"  ", " a"}},
+             Case{-180, 180, 1, {"aa", "aa"}},
+             Case{0, 360, 1, {"aa", "aa"}},
+             Case{90, 90, 1, {"  ", "  "}},
+         }) {
+        const auto progress = Progress::create(
+            "progresssector",
+            Archive(ValueMap{{"frame", "disc"}, {"anglestart", expected.start}, {"angleend", expected.end}}));
+        progress->setProgress(0, expected.progress);
+        const Bitmap bitmap = drawToBitmap(progress->node(), 10, 10);
+        Letters quarters{"  ", "  "};
+        for (const int row : {0, 1})
+            for (const int column : {0, 1})
+                if (bitmap.at(2 + column * 5, 2 + row * 5)[3] == 255)
+                    quarters[row][column] = 'a';
+        EXPECT_EQ(quarters, expected.quarters) << expected.start << " to " << expected.end;
+    }
+}
+
+TEST(Progress, CapsLieAlongTheEdgesOfTheSector) {
+    TestResources::picture("disc", letterBitmap(Letters(10, "aaaaaaaaaa")));
+    // Drawn as for an edge that points up from the centre.
+    TestResources::picture(
+        "cap", letterBitmap({"c", "c", "c", "c"}),
+        ValueMap{{"frames", Value::List{ValueMap{{"frameWidth", 1}, {"frameHeight", 4}, {"dy", -4}}}}});
+    struct Case {
+        double start;
+        double end;
+        Point tip;
+    };
+    for (const auto& [start, end, tip] : {Case{90, 0, {8, 5}}, Case{-180, 0, {8, 5}}, Case{-180, -90, {4, 8}},
+                                          Case{180, 90, {5, 1}}, Case{-180, 90, {5, 1}}}) {
+        const auto progress = Progress::create(
+            "progresssector",
+            Archive(ValueMap{{"frame", "disc"}, {"capEnd", "cap"}, {"anglestart", start}, {"angleend", end}}));
+        progress->setProgress(0, 1);
+        const Letters rows = drawLetters(progress->node(), 10, 10);
+        EXPECT_EQ(rows[static_cast<std::size_t>(tip.y)][static_cast<std::size_t>(tip.x)], 'c')
+            << start << " to " << end;
+    }
+}
+
+} // namespace quintfell
