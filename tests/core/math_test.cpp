@@ -37,6 +37,9 @@ TEST(Math, ValuesAreKeptInRanges) {
     EXPECT_EQ(trimAbs(-7, 5), -5);
     EXPECT_EQ(trimAbs(3, -1), 0);
     EXPECT_EQ(trimInterpolate(1.5, 10, 20), 20);
+    EXPECT_EQ(numberEx(5, 0, 10, 100, 200), 150);
+    EXPECT_EQ(numberEx(-1, 0, 10, 100, 200), 100);
+    EXPECT_EQ(numberEx(3, 3, 3, 100, 200), 200);
     EXPECT_FALSE(eqWithEps(0, 1e-7));
     EXPECT_TRUE(eqWithEps(0, 5e-8));
 

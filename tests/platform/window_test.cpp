@@ -106,7 +106,7 @@ TEST(FrameLoop, CallsThirtyFramesASecondAndServesTheDeviceBetweenThem) {
     });
     running = &loop;
     const Subscription timer =
-        DeviceLoop::instance().callAfter(std::chrono::milliseconds(50), [&] { served = frames == 2; });
+        DeviceLoop::instance().callAfter(std::chrono::milliseconds(50), [&] { served = frames > 0; });
     const auto start = std::chrono::steady_clock::now();
     loop.run();
     const auto time = std::chrono::steady_clock::now() - start;

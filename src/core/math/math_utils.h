@@ -41,6 +41,13 @@ inline double trimInterpolate(double phase, double from, double to) {
     return interpolate(trimNumber(phase, 0, 1), from, to);
 }
 
+// From one value to another as x goes from left to right, and no further.
+inline double numberEx(double x, double left, double right, double from, double to) {
+    if (x < left)
+        return from;
+    return x < right ? interpolate(deinterpolate(x, left, right), from, to) : to;
+}
+
 // For scrolling past the ends of a range: the further outside, the less it gives way, and never by more than the limit.
 // The force says how easily it gives way at first.
 double elasticTrimNumber(double value, double min, double max, double limit, double force = 0.4);

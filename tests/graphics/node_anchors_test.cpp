@@ -1,0 +1,64 @@
+#include "graphics/node_anchors.h"
+
+#include <gmock/gmock.h>
+
+namespace quintfell {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class NodeAnchorsTest : public testing::Test {
+protected:
+    std::vector<std::string> take() { return std::exchange(told, {}); }
+
+    std::vector<std::string> told;
+    DisplayNode a;
+    DisplayNode b;
+    NodeAnchors anchors;
+    Subscription x = anchors.subscribe("x", [this] { told.push_back("x"); });
+    Subscription y = anchors.subscribe("y", [this] { told.push_back("y"); });
+};
+
+TEST_F(NodeAnchorsTest, TellsWhenTheFirstNodeOfANameChanges) {
+    anchors.update(a, "x");
+    EXPECT_THAT(take(), ElementsAre("x"));
+    anchors.update(b, "x");
+    anchors.update(b, "x");
+    EXPECT_THAT(take(), IsEmpty());
+    EXPECT_THAT(anchors.allByName("x"), ElementsAre(&a, &b));
+
+    anchors.update(a, "y");
+    EXPECT_THAT(take(), ElementsAre("x", "y"));
+    EXPECT_EQ(anchors.findFirst("x"), &b);
+    EXPECT_FALSE(anchors.contains("x", a));
+    EXPECT_TRUE(anchors.contains("y", a));
+
+    anchors.remove(b);
+    anchors.remove(b);
+    EXPECT_THAT(take(), ElementsAre("x"));
+    EXPECT_EQ(anchors.findFirst("x"), nullptr);
+}
+
+TEST_F(NodeAnchorsTest, ANodeThatEndedIsNotFound) {
+    auto ending = std::make_unique<DisplayNode>();
+    anchors.update(*ending, "x");
+    anchors.update(b, "x");
+    ending.reset();
+    EXPECT_EQ(anchors.findFirst("x"), &b);
+}
+
+TEST_F(NodeAnchorsTest, AGroupPublishesOnlyWhileActive) {
+    NodeAnchorsGroup group(anchors);
+    group.update(a, "x");
+    EXPECT_EQ(anchors.findFirst("x"), nullptr);
+    group.activate();
+    EXPECT_EQ(anchors.findFirst("x"), &a);
+    group.update(a, "y");
+    group.deactivate();
+    EXPECT_EQ(anchors.findFirst("y"), nullptr);
+    EXPECT_THAT(take(), ElementsAre("x", "x", "y", "y"));
+    group.activate();
+    EXPECT_EQ(anchors.findFirst("y"), &a);
+}
+
+} // namespace quintfell
