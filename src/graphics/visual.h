@@ -58,11 +58,14 @@ public:
 
 class IAnimatedElementRestartable : public IAnimatedElement {
 public:
-    virtual void restart() = 0;
-
-    // Calls back once, when this play completes. With nothing to play that is at once: the subscription is held by
-    // then.
+    // Plays from the first frame, and calls back once, when this play completes. With nothing to play that is at once:
+    // the subscription is held by then. Who waited for the play before learns that it has ended.
     virtual void restart(Subscription& held, std::function<void()> completed) = 0;
+
+    void restart() {
+        Subscription nobody;
+        restart(nobody, [] {});
+    }
 };
 
 } // namespace quintfell

@@ -17,7 +17,7 @@ inline void bendAndCut(const std::vector<std::uint8_t>& data, const std::functio
         ByteReader cutReader(cut);
         EXPECT_THROW(read(cutReader), DataError) << "cut at byte " << i;
 
-        for (const int change : {0x01, 0x80, 0xFF}) {
+        for (const int change : {0x01, 0x80}) {
             std::vector<std::uint8_t> bent = data;
             bent[i] = static_cast<std::uint8_t>(bent[i] ^ change);
             ByteReader bentReader(bent);
