@@ -25,10 +25,6 @@ const Transform* CompositeAnimationDesc::transformOrNull(int frame, int part) co
     return placement.alpha() == 0 ? nullptr : &placement;
 }
 
-bool CompositeAnimationDesc::checkSignature(std::span<const std::uint8_t> data) {
-    return data.size() >= 4 && ByteReader(data).i32() == MAGIC_NUMBER;
-}
-
 static Value::Numbers readNumbers(ByteReader& in) {
     const Value value = readAmf3(in);
     if (!value.isNumbers())

@@ -5,7 +5,6 @@
 #include "resources/res_handler.h"
 
 #include <cstdint>
-#include <span>
 #include <string>
 #include <vector>
 
@@ -20,7 +19,6 @@ public:
     CompositeAnimationDesc(bool cyclic, std::vector<std::string> parts, std::vector<Transform> placements);
 
     // The stored form, not compressed. Reading throws DataError for all that doesn't fit together.
-    static bool checkSignature(std::span<const std::uint8_t> data);
     explicit CompositeAnimationDesc(ByteReader& in);
     Value::Bytes write() const;
 

@@ -14,7 +14,6 @@ static CompositeAnimationDesc twoPartsInThreeFrames() {
 
 TEST(CompositeAnimationDesc, ComesBackAsItWasWritten) {
     const auto data = twoPartsInThreeFrames().write();
-    EXPECT_TRUE(CompositeAnimationDesc::checkSignature(data));
     ByteReader in(data);
     const CompositeAnimationDesc desc(in);
 

@@ -1,0 +1,143 @@
+#include "display/animation/animation.h"
+#include "display/animation/distortion.h"
+#include "display/content_readers.h"
+#include "tests/support/log.h"
+#include "tests/support/test_resources.h"
+
+#include <gmock/gmock.h>
+
+namespace quintfell {
+
+namespace {
+
+const Transform HIDDEN = Transform().setAlpha(0);
+
+void loadTrack(std::string_view name, std::vector<Transform> placements, bool cyclic = false) {
+    const CompositeAnimationDesc desc(cyclic, {"track"}, std::move(placements));
+    TestResources::binary(name, desc.write());
+}
+
+// A picture of 20 x 10 in so many frames.
+void loadFilm(std::string_view name, int frames, ValueMap desc = {}) {
+    const ValueMap frame{{"frameWidth", 20}, {"frameHeight", 10}, {"boundWidth", 20}, {"boundHeight", 10}};
+    desc.set("frames", Value::List(static_cast<std::size_t>(frames), frame));
+    TestResources::picture(name, Bitmap::transparent(20, 10), std::move(desc));
+}
+
+// In how many ticks it completes; 99 for never.
+int ticksToComplete(IAnimatedElement& animation) {
+    int ticks = 0;
+    while (!animation.complete() && ticks < 99) {
+        animation.tick();
+        ++ticks;
+    }
+    return ticks;
+}
+
+class AnimationTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() { registerDisplayReaders(); }
+};
+
+} // namespace
+
+TEST_F(AnimationTest, IsPlacedByItsDescriptionThenByItsTrackThenByItsOwner) {
+    loadTrack("track", {Transform::moving(0, 5), HIDDEN});
+    loadFilm("moved", 1, {{"scale", 2}, {"scaleY", 3}, {"dx", 1}, {"alpha", 0.5}, {"distortion", "track"}});
+    Animation animation("moved");
+    EXPECT_EQ(animation.bounds(), Rectangle(1, 5, 40, 30));
+    animation.setTransform(Transform::compose(100, 0, 0, 1, 2, 0.5));
+    EXPECT_EQ(animation.bounds(), Rectangle(101, 10, 40, 60));
+    EXPECT_EQ(animation.originalBounds(), Rectangle(0, 0, 20, 10));
+    EXPECT_EQ(animation.node().children()[0]->alpha(), 0.25);
+
+    animation.tick();
+    EXPECT_FALSE(animation.node().children()[0]->visible()) << "the track hides it";
+    EXPECT_EQ(animation.getFramesLenght(), 2);
+}
+
+TEST_F(AnimationTest, CompletesWhenItsFilmAndItsTrackAreOver) {
+    loadTrack("track", std::vector<Transform>(8));
+    loadTrack("other", {});
+    TestResources::fail("lost");
+    struct {
+        int frames;
+        const char* track;
+        int ticks;
+    } const cases[] = {{0, "", 1},        {1, "", 2},     {4, "", 5},     {4, "track", 8},
+                       {10, "track", 11}, {4, "lost", 5}, {0, "track", 1}};
+    for (const auto& [frames, track, ticks] : cases)
+        for (const bool cyclic : {false, true}) {
+            ValueMap desc{{"cyclic", cyclic}};
+            if (*track)
+                desc.set("distortion", track);
+            loadFilm("film", frames, desc);
+            Animation animation("film");
+            EXPECT_EQ(ticksToComplete(animation), ticks) << frames << " frames, track " << track;
+        }
+}
+
+TEST_F(AnimationTest, WaitsForWhatMayStillComeAndForNothingElse) {
+    Log log;
+    TestResources::pending("slow");
+    TestResources::pending("slow_track");
+    loadFilm("film", 3, {{"distortion", "slow_track"}});
+    Animation slow("slow");
+    Animation slowTrack("film");
+    Animation nothing;
+    Animation unknown("unknown");
+    EXPECT_EQ(ticksToComplete(slow), 99);
+    EXPECT_EQ(ticksToComplete(slowTrack), 99);
+    EXPECT_EQ(ticksToComplete(nothing), 1);
+    EXPECT_EQ(ticksToComplete(unknown), 1);
+
+    int updates = 0;
+    const Subscription updated = slow.setOnResUpdateCallBack([&] { ++updates; });
+    TestResources::fail("slow");
+    TestResources::fail("slow_track");
+    EXPECT_EQ(updates, 1);
+    EXPECT_EQ(ticksToComplete(slow), 1);
+    EXPECT_EQ(ticksToComplete(slowTrack), 4);
+}
+
+TEST_F(AnimationTest, KeepsWhatItShowsUntilAnotherResourceIsThere) {
+    loadFilm("first", 3);
+    TestResources::pending("second");
+    Animation animation("first");
+    EXPECT_EQ(ticksToComplete(animation), 4);
+    animation.switchResource("first");
+    EXPECT_EQ(ticksToComplete(animation), 3) << "it goes on from where it was";
+
+    animation.switchResource("second");
+    EXPECT_EQ(ticksToComplete(animation), 99);
+    EXPECT_EQ(animation.originalBounds().width, 20);
+    TestResources::picture("second", Bitmap::transparent(7, 7));
+    EXPECT_EQ(animation.originalBounds().width, 7);
+    EXPECT_EQ(ticksToComplete(animation), 2);
+    TestResources::fail("second");
+    EXPECT_EQ(animation.originalBounds().width, 7);
+}
+
+TEST_F(AnimationTest, DistortionsFollowTheirDescription) {
+    loadTrack("push", {Transform::moving(1, 0), Transform::moving(2, 0)}, true);
+    TestResources::pending("later");
+    const Archive archive(ValueMap{{"in", ValueMap{{"resource", "push"}}}, {"out", ValueMap{{"resource", "later"}}}});
+
+    auto distortion = Distortion::createIfAny(nullptr, archive, "in");
+    ASSERT_TRUE(distortion);
+    distortion->tick();
+    EXPECT_EQ(distortion->transformOrNull()->extractX(), 2);
+    EXPECT_EQ(distortion->phase(), 1);
+    EXPECT_FALSE(distortion->complete());
+
+    const Distortion* same = distortion.get();
+    distortion = Distortion::createIfAny(std::move(distortion), archive, "out");
+    EXPECT_EQ(distortion.get(), same);
+    EXPECT_TRUE(distortion->complete()) << "nobody waits for a track that isn't there";
+    loadTrack("later", {Transform::moving(3, 0)});
+    EXPECT_EQ(distortion->transformOrNull()->extractX(), 3);
+    EXPECT_FALSE(distortion->complete());
+    EXPECT_FALSE(Distortion::createIfAny(std::move(distortion), archive, "effect"));
+}
+
+} // namespace quintfell
