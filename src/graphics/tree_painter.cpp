@@ -57,11 +57,12 @@ void TreePainter::drawOnWindow(const DisplayNode& tree, double scale, Color back
     GpuDevice::instance().draw(m_batch, nullptr, multiplied(background, 1));
 }
 
-void TreePainter::drawInto(const Texture& target, const DisplayNode& tree, double scale) {
+void TreePainter::drawInto(const Texture& target, const DisplayNode& tree, double scale,
+                           std::optional<Color> background) {
     if (!target.loaded())
         return;
     collect(tree, scale);
-    GpuDevice::instance().draw(m_batch, target.gpu(), 0);
+    GpuDevice::instance().draw(m_batch, target.gpu(), background ? multiplied(*background, 1) : 0);
 }
 
 void TreePainter::collect(const DisplayNode& tree, double scale) {

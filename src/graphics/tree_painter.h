@@ -17,7 +17,16 @@ class TreePainter final : public Painter {
 public:
     // The scale is the number of pixels for one unit of the tree.
     void drawOnWindow(const DisplayNode& tree, double scale, Color background);
-    void drawInto(const Texture& target, const DisplayNode& tree, double scale);
+    void drawInto(const Texture& target, const DisplayNode& tree, double scale,
+                  std::optional<Color> background = std::nullopt);
+
+    // How much was drawn last.
+    struct Counts {
+        std::size_t runs;
+        std::size_t triangles;
+    };
+
+    Counts counts() const { return {m_batch.runs.size(), m_batch.indices.size() / 3}; }
 
     void triangles(const Texture& page, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                    BlendMode mode) override;

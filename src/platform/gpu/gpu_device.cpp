@@ -125,11 +125,18 @@ GpuDevice& GpuDevice::instance() {
     return device;
 }
 
-GpuDevice::GpuDevice() {
-    if (!onScreen)
-        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+static void startVideo() {
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
+    if (onScreen && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
+        return;
+    if (onScreen)
+        Logger::warning(concat("[GpuDevice][startVideo] Drawing without a screen: ", SDL_GetError()));
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_InitSubSystem(SDL_INIT_VIDEO);
+}
+
+GpuDevice::GpuDevice() {
+    startVideo();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

@@ -10,8 +10,8 @@ struct SDL_Window;
 
 namespace quintfell {
 
-// The program's one connection to the GPU, made at its first use and kept until the process ends. Unless showOnScreen()
-// was called before, it draws without a screen.
+// The program's one connection to the GPU, made at its first use and kept until the process ends. It draws without a
+// screen where there is none, and unless showOnScreen() was called before.
 //
 // A phone may take the GPU's memory away at any time. loseContext() and restoreContext() do the same on command;
 // whoever keeps something there subscribes to both.

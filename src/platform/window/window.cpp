@@ -28,6 +28,7 @@ Window::Window() {
 
 void Window::show(Size size) {
     SDL_SetWindowSize(handle(), static_cast<int>(size.width), static_cast<int>(size.height));
+    SDL_SetWindowPosition(handle(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
     SDL_ShowWindow(handle());
 }
 

@@ -1,0 +1,155 @@
+#include "display/root/root.h"
+
+#include "display/root/stats_view.h"
+#include "graphics/keyboard_node.h"
+#include "graphics/texture.h"
+#include "platform/gpu/gpu_device.h"
+#include "platform/picture/blur.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace quintfell {
+
+Root::Root(Window& window, ScaleOf scaleOf, MakeGame makeGame)
+    : m_window(window), m_scaleOf(std::move(scaleOf)), m_makeGame(std::move(makeGame)) {
+    attachTo(m_stage);
+    m_nativeCanvas.attachTo(m_stage);
+    m_subscriptions.push_back(window.onResize([this](Size) { m_sizeChanged = true; }));
+    m_subscriptions.push_back(window.onPointers([this](std::span<const Pointer> pointers) {
+        if (m_game)
+            takePointers(pointers);
+    }));
+    m_subscriptions.push_back(window.onKeystroke([this](const Keystroke& keystroke) {
+        if (KeyboardNode* focused = KeyboardNode::focused())
+            focused->onKeystroke(keystroke);
+        if (m_game)
+            m_game->onKeystroke(keystroke);
+    }));
+    m_subscriptions.push_back(window.onText([](std::string_view text) {
+        if (KeyboardNode* focused = KeyboardNode::focused())
+            focused->onText(text);
+    }));
+    m_subscriptions.push_back(window.onFullScreen([this](bool on) {
+        if (m_game)
+            m_game->onFullScreen(on);
+    }));
+    m_subscriptions.push_back(window.onActivate([this](bool active) {
+        if (m_game)
+            m_game->onActivate(active);
+    }));
+}
+
+Root::~Root() = default;
+
+bool Root::canRun() const {
+    const Size size = m_window.size();
+    return m_window.active() && size.width >= MINIMUM_STAGE_SIZE && size.height >= MINIMUM_STAGE_SIZE;
+}
+
+void Root::frame() {
+    if (!canRun())
+        return;
+    const bool sizeChanged = std::exchange(m_sizeChanged, false);
+    if (sizeChanged)
+        m_scale = m_scaleOf(m_window.size());
+    if (!m_game)
+        m_game = m_makeGame(*this);
+    if (sizeChanged)
+        m_game->onResize(stageSize());
+    m_game->tick();
+    askForText();
+    showFrame();
+}
+
+void Root::showFrame() {
+    if (m_stats)
+        m_stats->tick(m_painter);
+    m_painter.drawOnWindow(m_stage, m_scale, m_bgColor);
+    GpuDevice::instance().present();
+}
+
+Size Root::stageSize() const {
+    const Size pixels = m_window.size();
+    return {pixels.width / m_scale, pixels.height / m_scale};
+}
+
+void Root::takePointers(std::span<const Pointer> pixels) {
+    for (const Pointer& pointer : pixels)
+        if (pointer.phase == PointerPhase::ENDED)
+            m_game->onNativeMouseUp(pointer.place);
+
+    std::vector<Pointer> pointers(pixels.begin(), pixels.end());
+    for (Pointer& pointer : pointers) {
+        pointer.place = pointer.place * (1 / m_scale);
+        pointer.previous = pointer.previous * (1 / m_scale);
+    }
+    m_touches.dispatch(pointers);
+    zoom(pointers);
+    const auto moves = [](const Pointer& pointer) { return pointer.phase <= PointerPhase::MOVED; };
+    const auto moving = std::ranges::find_if(pointers, moves);
+    if (moving == pointers.end())
+        return;
+    showCursor(*moving);
+    m_game->onMouseMove(moving->place);
+}
+
+static double length(Point way) {
+    return std::hypot(way.x, way.y);
+}
+
+void Root::zoom(std::span<const Pointer> pointers) {
+    const bool bothMove =
+        std::ranges::all_of(pointers, [](const Pointer& p) { return p.phase == PointerPhase::MOVED; });
+    if (pointers.size() != 2 || !bothMove)
+        return;
+    const double now = length(pointers[1].place - pointers[0].place);
+    const double before = length(pointers[1].previous - pointers[0].previous);
+    if (std::min(now, before) > MINIMUM_LENGTH_FOR_MULTITOUCH)
+        m_game->onZooming(now / before, (pointers[0].previous + pointers[1].previous) * 0.5);
+}
+
+void Root::showCursor(const Pointer& pointer) {
+    const DisplayNode* node = hoveredObject(pointer.place);
+    while (node && !node->handCursor())
+        node = node->parent();
+    m_window.showHandCursor(node != nullptr);
+}
+
+// The device's keyboard follows the field that has the focus, and goes when the field has left the screen.
+void Root::askForText() {
+    KeyboardNode* focused = KeyboardNode::focused();
+    if (focused && !m_stage.contains(focused))
+        focused->dropFocus();
+    focused = KeyboardNode::focused();
+    if (!focused)
+        return m_window.askForText(std::nullopt);
+    const Rectangle bounds = focused->getBounds();
+    const Point corner = focused->localToGlobal({bounds.x, bounds.y}) * m_scale;
+    const Point end = focused->localToGlobal({bounds.right(), bounds.bottom()}) * m_scale;
+    m_window.askForText(Rectangle{corner.x, corner.y, end.x - corner.x, end.y - corner.y});
+}
+
+Bitmap Root::getBlurredScreenShot(int blur, double scale) {
+    constexpr double SMALLEST = 16;
+    const Size window = m_window.size();
+    const auto side = [&](double pixels) { return scale == 1 ? pixels : std::max(SMALLEST, pixels * scale); };
+    const auto picture =
+        Texture::renderTarget(static_cast<int>(side(window.width)), static_cast<int>(side(window.height)));
+    m_painter.drawInto(*picture, m_stage, m_scale * picture->width() / window.width, m_bgColor);
+    return blurred(picture->read(), blur);
+}
+
+void Root::showStats() {
+    if (m_stats)
+        return;
+    m_stats = std::make_unique<StatsView>();
+    m_stats->attachTo(m_stage);
+}
+
+void Root::hideStats() {
+    m_stats.reset();
+}
+
+} // namespace quintfell
