@@ -20,6 +20,22 @@ function(quintfell_library name)
     target_link_libraries(${name} PUBLIC quintfell_options ${arg_LINKS})
 endfunction()
 
+# quintfell_messages(NAME FOLDER): what protoc makes of the .proto files in a folder. Messages are found by their names when
+# they arrive, so programs hold all of them: as objects, since a static library leaves out what nobody calls.
+function(quintfell_messages name folder)
+    file(GLOB messages CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${folder}/*.proto)
+    add_library(${name}_objects OBJECT ${messages})
+    protobuf_generate(TARGET ${name}_objects)
+    target_link_libraries(${name}_objects PRIVATE quintfell_options protobuf::libprotobuf)
+    target_compile_options(${name}_objects PRIVATE -w)
+    target_include_directories(${name}_objects PRIVATE ${CMAKE_CURRENT_BINARY_DIR})
+
+    add_library(${name} INTERFACE)
+    target_include_directories(${name} SYSTEM INTERFACE ${CMAKE_CURRENT_BINARY_DIR})
+    target_link_libraries(${name} INTERFACE protobuf::libprotobuf $<TARGET_OBJECTS:${name}_objects>)
+    add_dependencies(${name} ${name}_objects)
+endfunction()
+
 # quintfell_program(NAME FOLDER [LINKS library...]): a program from all sources of a folder.
 function(quintfell_program name folder)
     cmake_parse_arguments(PARSE_ARGV 2 arg "" "" "LINKS")
