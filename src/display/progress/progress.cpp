@@ -45,17 +45,14 @@ const Progress::Kind Progress::KINDS[]{
 };
 
 std::unique_ptr<Progress> Progress::create(const Archive& archive) {
-    const auto named = std::ranges::find_if(KINDS, [&](const Kind& kind) { return archive.hasKey(kind.key); });
-    if (named == std::end(KINDS))
+    const Kind* kind = std::ranges::find_if(KINDS, [&](const Kind& known) { return archive.hasKey(known.key); });
+    if (kind == std::end(KINDS)) {
         Logger::error("Nor specifed UI progress parameters.");
-    const std::string_view key = named == std::end(KINDS) ? KINDS[0].key : named->key;
-    auto progress = create(key, archive.getDesc(key));
+        kind = KINDS;
+    }
+    std::unique_ptr<Progress> progress(new Progress(*kind, archive.getDesc(kind->key)));
     progress->m_node.move(archive.getNumber("x"), archive.getNumber("y"));
     return progress;
-}
-
-std::unique_ptr<Progress> Progress::create(std::string_view kind, const Archive& description) {
-    return std::unique_ptr<Progress>(new Progress(*std::ranges::find(KINDS, kind, &Kind::key), description));
 }
 
 Progress::Progress(const Kind& kind, const Archive& description)

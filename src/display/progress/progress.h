@@ -19,9 +19,6 @@ public:
     // "y".
     static std::unique_ptr<Progress> create(const Archive& archive);
 
-    // The same from the description of one kind, which is named by its key.
-    static std::unique_ptr<Progress> create(std::string_view kind, const Archive& description);
-
     // At once; nothing moves there by itself. Fractions below 0 and above 1 count as 0 and 1.
     void setProgress(double begin, double end);
 

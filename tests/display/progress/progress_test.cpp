@@ -4,9 +4,15 @@
 
 #include <gmock/gmock.h>
 
+#include <cmath>
+
 namespace quintfell {
 
 using testing::ElementsAre;
+
+static std::unique_ptr<Progress> make(const char* kind, ValueMap description) {
+    return Progress::create(Archive(ValueMap{{kind, std::move(description)}}));
+}
 
 TEST(Progress, ABarLiesOnItsBackgroundInsideThePadding) {
     TestResources::picture("back", letterBitmap({"b"}));
@@ -32,7 +38,7 @@ TEST(Progress, ABarLiesOnItsBackgroundInsideThePadding) {
 
 TEST(Progress, AnArrowTurnsBetweenItsAngles) {
     TestResources::picture("needle", letterBitmap({"abcd"}));
-    const auto progress = Progress::create("progressarrow", Archive(ValueMap{{"arrow", "needle"}, {"anglemax", 180}}));
+    const auto progress = make("progressarrow", ValueMap{{"arrow", "needle"}, {"anglemax", 180}});
     progress->node().move(4, 4);
     EXPECT_EQ(drawLetters(progress->node(), 8, 8)[3], "dcba    ") << "full until it is told otherwise";
     progress->setProgress(0, 0.5);
@@ -42,7 +48,6 @@ TEST(Progress, AnArrowTurnsBetweenItsAngles) {
 
 TEST(Progress, ASectorOpensFromItsStartAngle) {
     TestResources::picture("disc", Bitmap{10, 10, std::vector<std::uint8_t>(400, 255)});
-    TestResources::picture("cap", letterBitmap({"a"}));
     struct Case {
         double start;
         double end;
@@ -59,9 +64,8 @@ TEST(Progress, ASectorOpensFromItsStartAngle) {
              Case{0, 360, 1, {"aa", "aa"}},
              Case{90, 90, 1, {"  ", "  "}},
          }) {
-        const auto progress = Progress::create(
-            "progresssector",
-            Archive(ValueMap{{"frame", "disc"}, {"anglestart", expected.start}, {"angleend", expected.end}}));
+        const auto progress = make(
+            "progresssector", ValueMap{{"frame", "disc"}, {"anglestart", expected.start}, {"angleend", expected.end}});
         progress->setProgress(0, expected.progress);
         const Bitmap bitmap = drawToBitmap(progress->node(), 10, 10);
         Letters quarters{"  ", "  "};
@@ -86,9 +90,8 @@ TEST(Progress, CapsLieAlongTheEdgesOfTheSector) {
     };
     for (const auto& [start, end, tip] : {Case{90, 0, {8, 5}}, Case{-180, 0, {8, 5}}, Case{-180, -90, {4, 8}},
                                           Case{180, 90, {5, 1}}, Case{-180, 90, {5, 1}}}) {
-        const auto progress = Progress::create(
-            "progresssector",
-            Archive(ValueMap{{"frame", "disc"}, {"capEnd", "cap"}, {"anglestart", start}, {"angleend", end}}));
+        const auto progress = make(
+            "progresssector", ValueMap{{"frame", "disc"}, {"capEnd", "cap"}, {"anglestart", start}, {"angleend", end}});
         progress->setProgress(0, 1);
         const Letters rows = drawLetters(progress->node(), 10, 10);
         EXPECT_EQ(rows[static_cast<std::size_t>(tip.y)][static_cast<std::size_t>(tip.x)], 'c')

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "display/frames/frame_loader.h"
+#include "display/text/text_field.h"
+#include "graphics/picture.h"
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+namespace quintfell {
+
+// For developers: all frames of a resource in a row, and below them one with its index, which they step through.
+class DebugStrip : public DisplayNode {
+public:
+    explicit DebugStrip(std::string_view resId);
+
+    // Steps by some frames, past the ends too.
+    void promote(int delta);
+
+private:
+    void onLoaded();
+
+    std::vector<std::unique_ptr<Picture>> m_row;
+    Picture m_single{Frame{}};
+    TextField m_index;
+    int m_counter = 0;
+    FrameLoader m_frames;
+};
+
+} // namespace quintfell
