@@ -3,6 +3,7 @@
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
 #include "platform/text/pango_context.h"
+#include "platform/text/text_layout.h"
 
 #include <fontconfig/fontconfig.h>
 #include <pango/pangofc-fontmap.h>
@@ -50,9 +51,8 @@ bool Fonts::add(std::span<const std::uint8_t> font) {
 bool Fonts::covers(std::string_view name, std::string_view text) {
     const FontDescription description = describeFont(std::string(name).c_str(), 12);
     const std::unique_ptr<PangoFont, GObjectUnref> font(pango_context_load_font(pangoContext(), description.get()));
-    const std::unique_ptr<char, decltype(&g_free)> valid(
-        g_utf8_make_valid(text.data(), static_cast<gssize>(text.size())), &g_free);
-    for (const char* sign = valid.get(); *sign; sign = g_utf8_next_char(sign))
+    const std::string valid = validUtf8(text);
+    for (const char* sign = valid.c_str(); *sign; sign = g_utf8_next_char(sign))
         if (const gunichar code = g_utf8_get_char(sign);
             g_unichar_isgraph(code) && !pango_font_has_char(font.get(), code))
             return false;

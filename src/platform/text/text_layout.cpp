@@ -9,9 +9,9 @@ namespace quintfell {
 
 namespace {
 
-// Letters are placed to a quarter of a pixel: drawn this much wider, then averaged. Whole pixels would leave uneven
-// gaps in small texts.
-constexpr int FINENESS = 4;
+// Letters are placed to half a pixel: drawn this much wider, then averaged. Whole pixels would leave uneven gaps in small
+// texts.
+constexpr int FINENESS = 2;
 
 // No drawing is longer on a side: more than any screen shows, and the least that we expect of a texture.
 constexpr double LONGEST_SIDE = 4096;
@@ -116,14 +116,18 @@ TextAlign textAlignFromString(std::string_view name) {
     return name == "right" ? TextAlign::RIGHT : TextAlign::LEFT;
 }
 
+std::string validUtf8(std::string_view text) {
+    const std::unique_ptr<char, decltype(&g_free)> valid(
+        g_utf8_make_valid(text.data(), static_cast<gssize>(text.size())), &g_free);
+    return valid.get();
+}
+
 TextLayout::TextLayout(const RichText& text, const TextStyle& style, double width, TextWrap wrap)
     : m_layout(pango_layout_new(pangoContext()), GObjectUnref()) {
     static constexpr PangoAlignment ALIGNMENTS[] = {PANGO_ALIGN_LEFT, PANGO_ALIGN_CENTER, PANGO_ALIGN_RIGHT};
     PangoLayout* layout = m_layout.get();
-    const std::unique_ptr<char, decltype(&g_free)> valid(
-        g_utf8_make_valid(text.text.data(), static_cast<gssize>(text.text.size())), &g_free);
-    pango_layout_set_text(layout, valid.get(), -1);
-    pango_layout_set_font_description(layout, describeFont(style.font.c_str(), style.size).get());
+    pango_layout_set_text(layout, validUtf8(text.text).c_str(), -1);
+    pango_layout_set_font_description(layout, describeFont(style.font.c_str(), std::max(style.size, 1.0)).get());
     pango_layout_set_alignment(layout, ALIGNMENTS[static_cast<std::size_t>(style.align)]);
     pango_layout_set_spacing(layout, toPango(style.leading));
     if (wrap != TextWrap::NONE) {
@@ -167,6 +171,31 @@ std::size_t TextLayout::placeAt(Point point) const {
     return static_cast<std::size_t>(g_utf8_offset_to_pointer(text + index, signsAfter) - text);
 }
 
+// A letter may be written with several characters; only the library knows.
+static bool begins(const PangoLogAttr& character, TextUnit unit) {
+    return unit == TextUnit::WORD ? character.is_word_start : character.is_cursor_position;
+}
+
+std::size_t TextLayout::placeAfter(std::size_t place, TextUnit unit) const {
+    int count = 0;
+    const PangoLogAttr* characters = pango_layout_get_log_attrs_readonly(m_layout.get(), &count);
+    const char* text = pango_layout_get_text(m_layout.get());
+    long character = g_utf8_pointer_to_offset(text, text + place);
+    while (character < count - 1 && !begins(characters[++character], unit))
+        ;
+    return static_cast<std::size_t>(g_utf8_offset_to_pointer(text, character) - text);
+}
+
+std::size_t TextLayout::placeBefore(std::size_t place, TextUnit unit) const {
+    int count = 0;
+    const PangoLogAttr* characters = pango_layout_get_log_attrs_readonly(m_layout.get(), &count);
+    const char* text = pango_layout_get_text(m_layout.get());
+    long character = g_utf8_pointer_to_offset(text, text + place);
+    while (character > 0 && !begins(characters[--character], unit))
+        ;
+    return static_cast<std::size_t>(g_utf8_offset_to_pointer(text, character) - text);
+}
+
 std::vector<Rectangle> TextLayout::areaOf(std::size_t begin, std::size_t end) const {
     std::vector<Rectangle> area;
     forEachLine(m_layout.get(), [&](PangoLayoutIter* iterator, const Rectangle& extent) {
@@ -188,7 +217,7 @@ std::vector<Rectangle> TextLayout::areaOf(std::size_t begin, std::size_t end) co
 }
 
 TextLayout::Drawing TextLayout::draw(double scale) const {
-    return draw(scale, {-1e6, -1e6, 2e6, 2e6});
+    return draw(scale, {-1e5, -1e5, 2e5, 2e5});
 }
 
 TextLayout::Drawing TextLayout::draw(double scale, const Rectangle& part) const {
@@ -207,6 +236,8 @@ TextLayout::Drawing TextLayout::draw(double scale, const Rectangle& part) const 
     cairo_scale(cairo.get(), FINENESS, 1);
     cairo_translate(cairo.get(), -pixels.x, -pixels.y);
     cairo_scale(cairo.get(), scale, scale);
+    cairo_rectangle(cairo.get(), part.x, part.y, part.width, part.height);
+    cairo_clip(cairo.get());
     forEachLine(m_layout.get(), [&](PangoLayoutIter* line, const Rectangle& extent) {
         if (extent.y - extent.height > shown.bottom() || extent.bottom() + extent.height < shown.y)
             return;

@@ -19,6 +19,9 @@ enum class TextAlign : std::uint8_t { LEFT, CENTER, RIGHT };
 // By the names of descriptions: "left", "center", "right". Any other gives the left.
 TextAlign textAlignFromString(std::string_view name);
 
+// The text with a mark in place of each byte that is no UTF-8, so that places in it can be counted.
+std::string validUtf8(std::string_view text);
+
 struct TextStyle {
     std::string font = "Arial";
     double size = 12;
@@ -34,6 +37,8 @@ enum class TextWrap : std::uint8_t {
     WORDS,    // a word that is too long sticks out
     ANYWHERE, // it is cut
 };
+
+enum class TextUnit : std::uint8_t { LETTER, WORD };
 
 // A text set in lines. All measures are in the units of the font size and hold for every scale; only draw() knows
 // pixels. Places in the text are counted in bytes. What is no valid UTF-8 shows as marks.
@@ -52,6 +57,10 @@ public:
 
     // The place whose caret is nearest.
     std::size_t placeAt(Point point) const;
+
+    // The place of the next letter or word, or of the one before.
+    std::size_t placeAfter(std::size_t place, TextUnit unit) const;
+    std::size_t placeBefore(std::size_t place, TextUnit unit) const;
 
     // Around the signs from one place to another, a rectangle or more for each line.
     std::vector<Rectangle> areaOf(std::size_t begin, std::size_t end) const;

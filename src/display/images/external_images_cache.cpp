@@ -1,0 +1,66 @@
+#include "display/images/external_images_cache.h"
+
+#include "core/logger/logger.h"
+#include "core/text/concat.h"
+#include "core/timers/timers.h"
+#include "platform/picture/picture_decoder.h"
+
+#include <algorithm>
+
+namespace quintfell {
+
+Frame frameFromFile(const Value& file) {
+    const auto decode = [file] {
+        constexpr int LONGEST_SIDE = 1024;
+        return decodePicture(file.bytes(), LONGEST_SIDE);
+    };
+    Frame frame = Frame::whole(Texture::fromBitmap(decode()));
+    frame.texture->onRestore([page = frame.texture.get(), decode] { page->upload(decode()); }).keepForever();
+    return frame;
+}
+
+ExternalImagesCache::ExternalImagesCache(std::string name, std::size_t size, std::int64_t deleteDelay)
+    : m_name(std::move(name)), m_deleteDelay(deleteDelay), m_places(size) {
+    std::ranges::generate(m_places, [] { return std::make_shared<Place>(); });
+}
+
+ExternalImagesCache::Used ExternalImagesCache::getOrNull(const std::string& url) {
+    if (url.empty())
+        return nullptr;
+    const auto known = std::ranges::find(m_places, url, [](const auto& place) { return place->url; });
+    return known == m_places.end() ? nullptr : use(*known);
+}
+
+ExternalImagesCache::Used ExternalImagesCache::tryRegister(const std::string& url, const Value& file) {
+    if (Used known = getOrNull(url))
+        return known;
+    const std::shared_ptr<Place> place = findFree();
+    if (!place) {
+        Logger::warning(concat("[ExternalImagesCache:", m_name, "][cache overflow]"));
+        return nullptr;
+    }
+    *place = Place{url, frameFromFile(file)};
+    return use(place);
+}
+
+// Places live as long as somebody uses them, so that the cache may go first.
+ExternalImagesCache::Used ExternalImagesCache::use(const std::shared_ptr<Place>& place) {
+    ++place->users;
+    return {&place->frame, [place](const Frame*) {
+                --place->users;
+                place->releasedAt = FrameTimer::globalTimer().time();
+            }};
+}
+
+std::shared_ptr<ExternalImagesCache::Place> ExternalImagesCache::findFree() {
+    const std::int64_t now = FrameTimer::globalTimer().time();
+    for (std::size_t i = 0; i < m_places.size(); ++i) {
+        const std::shared_ptr<Place>& place = m_places[m_next];
+        m_next = (m_next + 1) % m_places.size();
+        if (place->url.empty() || (place->users == 0 && place->releasedAt + m_deleteDelay <= now))
+            return place;
+    }
+    return nullptr;
+}
+
+} // namespace quintfell

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "core/serialization/value.h"
+#include "graphics/frame.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace quintfell {
+
+// A picture file from the web. It is decoded again after the GPU context was lost. Throws DataError, also when the
+// picture is larger than anything that is shown so.
+Frame frameFromFile(const Value& file);
+
+// Shares pictures from the web among all that show them. There are only so many places: a picture that nobody uses
+// keeps its own until another one needs it, and for some frames in any case, since a list that is built anew lets its
+// pictures go only to ask for them again.
+class ExternalImagesCache {
+public:
+    // A picture in use: its place is kept while somebody holds this.
+    using Used = std::shared_ptr<const Frame>;
+
+    // The name is for the log.
+    ExternalImagesCache(std::string name, std::size_t size, std::int64_t deleteDelay);
+
+    Used getOrNull(const std::string& url);
+
+    // Keeps a downloaded picture file, unless somebody else was faster. Answers none when no place is free. Throws
+    // DataError when the file is no picture.
+    Used tryRegister(const std::string& url, const Value& file);
+
+private:
+    struct Place {
+        std::string url;
+        Frame frame; // without a texture while the place is empty
+        int users = 0;
+        std::int64_t releasedAt = 0;
+    };
+
+    static Used use(const std::shared_ptr<Place>& place);
+    std::shared_ptr<Place> findFree();
+
+    std::string m_name;
+    std::int64_t m_deleteDelay; // in frames
+    std::vector<std::shared_ptr<Place>> m_places;
+    std::size_t m_next = 0; // where the search for a free place goes on
+};
+
+} // namespace quintfell

@@ -1,0 +1,157 @@
+#include "core/timers/timers.h"
+#include "display/images/external_image.h"
+#include "graphics/tree_painter.h"
+#include "platform/loop/device_loop.h"
+#include "tests/support/log.h"
+#include "tests/support/pixels.h"
+
+#include <SDL_image.h>
+#include <httplib.h>
+
+#include <thread>
+
+namespace quintfell {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::StartsWith;
+
+namespace {
+
+// A red picture file.
+Value::Bytes redPicture(int width, int height) {
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
+    SDL_FillRect(surface, nullptr, SDL_MapRGBA(surface->format, 255, 0, 0, 255));
+    Value::Bytes file(100'000);
+    SDL_RWops* output = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
+    IMG_SavePNG_RW(surface, output, 0);
+    file.resize(static_cast<std::size_t>(SDL_RWtell(output)));
+    SDL_RWclose(output);
+    SDL_FreeSurface(surface);
+    return file;
+}
+
+// The web, with pictures in it.
+class ExternalImageTest : public testing::Test {
+protected:
+    ExternalImageTest() : m_port(m_server.bind_to_any_port("127.0.0.1")) {
+        const auto offer = [this](const char* path, const Value::Bytes& file) {
+            m_server.Get(path, [this, file](const auto&, auto& answer) {
+                ++m_downloads;
+                answer.set_content(reinterpret_cast<const char*>(file.data()), file.size(), "image/png");
+            });
+        };
+        offer("/face", redPicture(100, 50));
+        offer("/poster", redPicture(1500, 10));
+        offer("/letter", {'h', 'i'});
+        m_server.set_keep_alive_max_count(1);
+        m_thread = std::thread([this] { m_server.listen_after_bind(); });
+    }
+
+    ~ExternalImageTest() override {
+        m_server.stop();
+        m_thread.join();
+    }
+
+    std::string url(const char* path) const { return "http://127.0.0.1:" + std::to_string(m_port) + path; }
+
+    // Runs until the image has something to tell.
+    static void waitFor(ExternalImage& image) {
+        bool told = false;
+        const Subscription updated = image.setOnResUpdateCallBack([&] { told = true; });
+        const auto end = std::chrono::steady_clock::now() + 10s;
+        while (!told && std::chrono::steady_clock::now() < end)
+            DeviceLoop::instance().run(1ms);
+        EXPECT_TRUE(told);
+    }
+
+    std::atomic<int> m_downloads = 0;
+
+private:
+    httplib::Server m_server;
+    int m_port;
+    std::thread m_thread;
+};
+
+int shownPixels(ExternalImage& image) {
+    return coveredArea(drawToBitmap(image.node(), 200, 200));
+}
+
+} // namespace
+
+TEST_F(ExternalImageTest, ShowsAPictureStretchedOrFittedIntoItsBox) {
+    ExternalImage stretched(url("/face"), 60, 60);
+    EXPECT_FALSE(stretched.isReady());
+    EXPECT_EQ(shownPixels(stretched), 0);
+    waitFor(stretched);
+    EXPECT_EQ(shownPixels(stretched), 60 * 60);
+
+    ExternalImageOptions options;
+    options.fitInner = true;
+    ExternalImage fitted(url("/face"), 60, 60, options);
+    waitFor(fitted);
+    const Bitmap bitmap = drawToBitmap(fitted.node(), 200, 200);
+    EXPECT_EQ(coveredArea(bitmap), 60 * 30);
+    EXPECT_EQ(pixelAt(bitmap, 30, 16), Pixel{0xFF0000FF});
+    fitted.setSize(200, 200);
+    EXPECT_EQ(shownPixels(fitted), 100 * 50);
+}
+
+TEST_F(ExternalImageTest, ShowsNothingWhenThePictureCannotBeHad) {
+    const struct {
+        std::string url;
+        const char* line;
+    } cases[] = {
+        {url("/nowhere"), "W [ExternalImage][onError]["},
+        {url("/letter"), "W [ExternalImage][onComplete] loaded data is not bitmap, url:"},
+        {url("/poster"), "W [ExternalImage][onComplete] loaded data is not bitmap, url:"},
+        {"file:///etc/hostname", "W [ExternalImage][onError]["},
+    };
+    ExternalImage image(url("/face"), 10, 10);
+    waitFor(image);
+    for (const auto& [address, line] : cases) {
+        Log log;
+        image.switchResource(address);
+        EXPECT_FALSE(image.isReady());
+        waitFor(image);
+        EXPECT_FALSE(image.isReady());
+        EXPECT_THAT(log.take(), ElementsAre(StartsWith(line))) << address;
+    }
+}
+
+TEST_F(ExternalImageTest, SharesWhatTheCacheHolds) {
+    ExternalImageOptions options;
+    options.cache = std::make_shared<ExternalImagesCache>("test", 4, 2);
+    ExternalImage first(url("/face"), 10, 10, options);
+    waitFor(first);
+    ExternalImage second(url("/face"), 10, 10, options);
+    EXPECT_TRUE(second.isReady());
+    first.switchResource("");
+    second.switchResource("");
+    EXPECT_EQ(shownPixels(second), 0);
+    second.switchResource(url("/face"));
+    EXPECT_TRUE(second.isReady());
+    EXPECT_EQ(m_downloads, 1);
+    options.cache.reset();
+    EXPECT_EQ(shownPixels(second), 100);
+}
+
+TEST(ExternalImagesCache, GivesAPlaceAwayWhenNobodyHasUsedItForAWhile) {
+    const Value file = redPicture(1, 1);
+    ExternalImagesCache cache("test", 2, 2);
+    auto a = cache.tryRegister("a", file);
+    const auto b = cache.tryRegister("b", file);
+    EXPECT_EQ(cache.tryRegister("a", file), a);
+
+    a.reset();
+    FrameTimer::globalTimer().nextFrame();
+    EXPECT_EQ(cache.tryRegister("c", file), nullptr);
+    EXPECT_NE(cache.getOrNull("a"), nullptr);
+    FrameTimer::globalTimer().nextFrame();
+    FrameTimer::globalTimer().nextFrame();
+    EXPECT_NE(cache.tryRegister("c", file), nullptr);
+    EXPECT_EQ(cache.getOrNull("a"), nullptr);
+    EXPECT_EQ(cache.getOrNull("b"), b);
+}
+
+} // namespace quintfell
