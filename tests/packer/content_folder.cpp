@@ -25,7 +25,8 @@ ContentFolder::ContentFolder(const std::map<std::string, std::string>& files) {
     write("outlines.css", "* { fill: none !important } .silhouette { fill: #000000 !important }");
     write("packs.yaml", "- {name: boot, format: as, holds: [boot]}\n"
                         "- {name: ui, format: atlas, holds: [ui], preload: true}\n"
-                        "- {name: cat, format: atlas, holds: [cat], scale: 2}\n"
+                        "- {name: cat, format: atlas, holds: [cat]}\n"
+                        "- {name: fine, format: atlas, holds: [fine], scale: 2}\n"
                         "- {name: soft, format: atf, holds: [soft]}\n"
                         "- {name: back, format: webp, holds: [back]}\n"
                         "- {name: animations, format: amf}\n"

@@ -18,6 +18,8 @@ static Bitmap part(const Bitmap& from, int left, int top, int width, int height)
 }
 
 void PagePicture::Frame::trim() {
+    if (scale != 1)
+        return;
     int left = pixels.width;
     int top = pixels.height;
     int right = 0;
@@ -33,7 +35,7 @@ void PagePicture::Frame::trim() {
     if (right == 0) // nothing to see: one pixel keeps the frame
         left = top = 0, right = bottom = 1;
     pixels = part(pixels, left, top, right - left, bottom - top);
-    offset = offset + Point{left / scale, top / scale};
+    offset = offset + Point{static_cast<double>(left), static_cast<double>(top)};
 }
 
 // Cuts a panel or a bar into its pieces. A border that isn't given leaves that direction whole: a bar with a left and a
