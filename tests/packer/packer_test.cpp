@@ -26,26 +26,29 @@ static std::vector<int> colorAt(const Bitmap& page, const Value& frame, int x, i
 }
 
 TEST(Packer, CutsTheMarginOffAPictureAndTellsWhereItWas) {
+    const std::string dot = svg("-5 -5 20 10", "<rect class='red' x='1' y='-2' width='4' height='3'/>");
     ContentFolder content(
-        {{"ui/icon/dot.svg", svg("-5 -5 20 10", "<rect class='red' x='1' y='-2' width='4' height='3'/>")},
-         {"ui/icon/_.yaml", "dot: {color: 0xff00ff}"}});
+        {{"ui/icon/dot.svg", dot}, {"fine/dot.svg", dot}, {"ui/icon/_.yaml", "dot: {color: 0xff00ff}"}});
     content.pack();
 
-    const Value dot = content.description("ui_icon_dot");
-    const Value frame = dot["frames"].list().at(0);
+    EXPECT_EQ(content.description("ui_icon_dot")["color"], 0xff00ff);
+    const Value frame = content.description("ui_icon_dot")["frames"].list().at(0);
     EXPECT_EQ(frame["boundX"], -5);
     EXPECT_EQ(frame["boundWidth"], 20);
     EXPECT_EQ(frame["dx"], 1);
     EXPECT_EQ(frame["dy"], -2);
     EXPECT_EQ(frame["frameWidth"], 4);
     EXPECT_EQ(frame["frameHeight"], 3);
-    EXPECT_EQ(dot["color"], 0xff00ff);
 
     const Bitmap page = pageOf(content, "ui_icon_dot");
     EXPECT_THAT(colorAt(page, frame, 0, 0), ElementsAre(255, 0, 0, 255));
     EXPECT_THAT(colorAt(page, frame, -1, 3), ElementsAre(255, 0, 0, 255)) << "the border goes on outside";
     EXPECT_EQ(content.packOf("ui_page1")["size"]["width"], page.width);
     EXPECT_EQ(content.packOf("ui_page1")["preload"], true);
+
+    const Value fine = content.description("fine_dot")["frames"].list().at(0);
+    EXPECT_EQ(fine["scale"], 2);
+    EXPECT_EQ(fine["frameWidth"], 40) << "stretched over its bound, so nothing may be missing";
 }
 
 TEST(Packer, CutsPanelsLettersAndFramesOutOfOneDrawing) {
@@ -160,8 +163,7 @@ TEST(Packer, HangsTheLimbsOfASkeletonOnTheirJoints) {
     EXPECT_EQ(content.description("cat_a_kick")["duration"], 1);
 
     const Value limb = content.description("cat_a_leg")["frames"].list().at(0);
-    EXPECT_EQ(limb["frameHeight"], 40) << "limbs keep their margins, in two pixels for each unit";
-    EXPECT_EQ(limb["scale"], 2);
+    EXPECT_EQ(limb["frameHeight"], 20) << "a limb keeps its margin";
 }
 
 TEST(Packer, NamesTheFileAndLineOfAFault) {
