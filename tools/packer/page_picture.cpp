@@ -40,7 +40,7 @@ void PagePicture::Frame::trim() {
 
 // Cuts a panel or a bar into its pieces. A border that isn't given leaves that direction whole: a bar with a left and a
 // right end has the pieces l, c and r, a column t, m and b, a panel all nine from tl to br.
-static std::vector<PagePicture> slice(const SourceFile& file, const Bitmap& bitmap, const Value& borders,
+static std::vector<PagePicture> slice(const SourceFile& file, const Bitmap& bitmap, double scale, const Value& borders,
                                       const ValueMap& description) {
     struct Band {
         std::string name;
@@ -49,8 +49,8 @@ static std::vector<PagePicture> slice(const SourceFile& file, const Bitmap& bitm
     };
     const auto bands = [&](std::string_view first, std::string_view last, int length,
                            std::array<const char*, 3> names) {
-        const int near = static_cast<int>(borders[first].number());
-        const int far = static_cast<int>(borders[last].number());
+        const int near = static_cast<int>(borders[first].number() * scale);
+        const int far = static_cast<int>(borders[last].number() * scale);
         if (near < 0 || far < 0 || near + far >= length)
             throw ContentFault(file.path, 0, "its slices leave nothing in between");
         if (near == 0 && far == 0)
@@ -66,9 +66,9 @@ static std::vector<PagePicture> slice(const SourceFile& file, const Bitmap& bitm
                 continue;
             const std::string name = row.name + column.name;
             const std::string id = concat(file.id, "_", name);
-            const Rectangle bound{0, 0, static_cast<double>(column.size), static_cast<double>(row.size)};
+            const Rectangle bound{0, 0, column.size / scale, row.size / scale};
             pictures.push_back(
-                {id, {{part(bitmap, column.begin, row.begin, column.size, row.size), bound, {}}}, ValueMap()});
+                {id, {{part(bitmap, column.begin, row.begin, column.size, row.size), bound, {}, scale}}, ValueMap()});
             style.set(name, id);
         }
     pictures.push_back({file.id, {}, std::move(style)});
@@ -79,14 +79,15 @@ static std::vector<PagePicture> slice(const SourceFile& file, const Bitmap& bitm
 // as that letter is.
 static std::vector<PagePicture> drawLetters(const SourceFile& file, const std::string& letters,
                                             const ValueMap& description, const DrawingStyles& styles, double scale) {
-    const std::size_t place = file.data.find('@');
-    if (place == std::string::npos)
+    if (file.data.find('@') == std::string::npos)
         throw ContentFault(file.path, 0, "a picture font needs an '@' where the letter stands");
     std::vector<PagePicture> pictures;
     Value::List alphabet;
     for (const char letter : letters) {
         SourceFile one = file;
-        one.data.replace(place, 1, letter == '&' ? "&amp;" : letter == '<' ? "&lt;" : std::string(1, letter));
+        const std::string written = letter == '&' ? "&amp;" : letter == '<' ? "&lt;" : std::string(1, letter);
+        for (std::size_t at = 0; (at = one.data.find('@', at)) != std::string::npos; at += written.size())
+            one.data.replace(at, 1, written);
         const Drawing drawing(one, styles.normal);
         const Rectangle ink = drawing.measure("letter");
         const Bitmap all = drawing.draw(scale);
@@ -127,7 +128,7 @@ std::vector<PagePicture> readPictures(const SourceFile& file, const Value& descr
         const Bitmap pixels = readPng(file);
         const Rectangle bound{0, 0, static_cast<double>(pixels.width), static_cast<double>(pixels.height)};
         if (slices.isMap())
-            return slice(file, pixels, slices, forTheGame);
+            return slice(file, pixels, 1, slices, forTheGame);
         return {{file.id, {{pixels, bound, {}}}, forTheGame}};
     }
     if (letters.isText())
@@ -135,7 +136,7 @@ std::vector<PagePicture> readPictures(const SourceFile& file, const Value& descr
 
     const Drawing drawing(file, styles.normal);
     if (slices.isMap())
-        return slice(file, drawing.draw(1), slices, forTheGame); // panels are laid out pixel by pixel
+        return slice(file, drawing.draw(scale), scale, slices, forTheGame);
     std::vector<PagePicture> pictures{{file.id, framesOf(drawing, scale), forTheGame}};
     if (file.data.find("silhouette") != std::string::npos)
         pictures.push_back(
