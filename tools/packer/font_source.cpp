@@ -39,7 +39,7 @@ std::vector<Resource> readFont(const SourceFile& file, const ResourceContext&) {
 
     const std::string data = SourceFile::read({}, path).data;
     Resource font = Resource::asset(file.id, "font", {data.begin(), data.end()});
-    font.description = ValueMap{{"name", family}};
+    font.description = ValueMap{{"name", concat(family, " ", style)}};
     return {std::move(font)};
 }
 
