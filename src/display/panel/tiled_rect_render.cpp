@@ -73,14 +73,16 @@ void TiledRectRender::build() {
     m_realHeight = down.realSize();
 
     reset();
-    for (std::size_t row = 0; row < 3; ++row)
+    for (std::size_t row = 0; row < 3; ++row) {
+        const std::vector<TileSpan> rowSpans = down.band(row);
         for (std::size_t column = 0; column < 3; ++column) {
             const bool center = row == 1 && column == 1;
             if (center && m_hole)
                 drawAround(*m_hole, across, down);
             else
-                piece(row, column).draw(*this, across.band(column), down.band(row), m_color);
+                piece(row, column).draw(*this, across.band(column), rowSpans, m_color);
         }
+    }
 }
 
 void TiledRectRender::drawAround(const Rectangle& openHole, const TiledAxis& across, const TiledAxis& down) {

@@ -11,11 +11,8 @@ namespace quintfell {
 
 // The same direction from 0 to 360; 360 stays what it is.
 static double normalized(double angle) {
-    while (angle < 0)
-        angle += 360;
-    while (angle > 360)
-        angle -= 360;
-    return angle;
+    const double rest = std::fmod(angle, 360);
+    return rest < 0 || (rest == 0 && angle > 0) ? rest + 360 : rest;
 }
 
 // From the start to the end the sector opens clockwise. Where one of them is written as a negative angle, so that the
