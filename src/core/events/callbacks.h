@@ -17,12 +17,18 @@ class Callbacks {
 public:
     using Callback = std::function<void(Args...)>;
 
-    Callbacks() : m_state(std::make_shared<State>()) {}
+    Callbacks() = default;
     Callbacks(const Callbacks&) = delete;
     Callbacks& operator=(const Callbacks&) = delete;
-    ~Callbacks() { m_state->close(); }
+
+    ~Callbacks() {
+        if (m_state)
+            m_state->close();
+    }
 
     [[nodiscard]] Subscription add(Callback callback) {
+        if (!m_state)
+            m_state = std::make_shared<State>();
         m_state->entries.push_back(std::make_unique<Entry>(Entry{++m_state->lastId, std::move(callback)}));
         return {m_state, m_state->lastId};
     }
@@ -30,6 +36,8 @@ public:
     // Calls every callback that is here now, in the order of adding. Once a steady state is reached it allocates
     // nothing. A callback that throws ends the call; the list stays usable.
     void call(Args... args) const {
+        if (!m_state)
+            return;
         const std::shared_ptr<State> state = m_state;
         const typename State::Calling calling(*state);
         const std::size_t count = state->entries.size();
@@ -38,8 +46,8 @@ public:
                 entry.callback(args...);
     }
 
-    bool empty() const { return m_state->living() == 0; }
-    std::size_t size() const { return m_state->living(); }
+    std::size_t size() const { return m_state ? m_state->living() : 0; }
+    bool empty() const { return size() == 0; }
 
 private:
     static constexpr std::uint64_t ENDED = 0;
@@ -121,7 +129,7 @@ private:
         }
     };
 
-    std::shared_ptr<State> m_state;
+    std::shared_ptr<State> m_state; // made for the first callback, as many lists never get one
 };
 
 } // namespace quintfell

@@ -10,13 +10,11 @@ namespace quintfell {
 // What a Ref can point at: an object that somebody else owns and that may end at any time.
 class Referable {
 public:
-    Referable() : m_life(std::make_shared<Referable*>(this)) {}
+    Referable() = default;
 
     // A copy or a moved-to object is an object of its own: references stay with the original.
-    Referable(const Referable&) : Referable() {}
-    Referable(Referable&&) noexcept(false) : Referable() {}
-    Referable& operator=(const Referable&) { return *this; }
-    Referable& operator=(Referable&&) noexcept { return *this; }
+    Referable(const Referable&) noexcept {}
+    Referable& operator=(const Referable&) noexcept { return *this; }
 
     virtual ~Referable() = default;
 
@@ -24,7 +22,14 @@ private:
     template <class T>
     friend class Ref;
 
-    std::shared_ptr<Referable*> m_life;
+    // Ends with the object. Most objects are never referred to, so it is made for the first reference.
+    const std::shared_ptr<char>& life() const {
+        if (!m_life)
+            m_life = std::make_shared<char>();
+        return m_life;
+    }
+
+    mutable std::shared_ptr<char> m_life;
 };
 
 template <class Object, class T>
@@ -42,7 +47,7 @@ public:
     template <PointableAs<T> Object>
     Ref(Object* object) : m_object(object) {
         if (object)
-            m_life = static_cast<const Referable*>(object)->m_life;
+            m_life = static_cast<const Referable*>(object)->life();
     }
 
     template <PointableAs<T> Object>
@@ -56,7 +61,7 @@ public:
     friend bool operator==(const Ref& left, const Ref& right) { return left.get() == right.get(); }
 
 private:
-    std::weak_ptr<Referable*> m_life;
+    std::weak_ptr<char> m_life;
     T* m_object = nullptr;
 };
 

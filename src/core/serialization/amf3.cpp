@@ -1,7 +1,10 @@
 #include "core/serialization/amf3.h"
 
+#include <algorithm>
 #include <bit>
 #include <cmath>
+#include <deque>
+#include <unordered_map>
 
 namespace quintfell {
 
@@ -29,6 +32,7 @@ enum Marker : std::uint8_t {
 
 constexpr std::uint8_t EMPTY_TEXT = 0x01; // also ends the named entries of an array or an object
 constexpr int DEEPEST_NESTING = 128;
+constexpr std::size_t MOST_NAMES = 100'000'000; // bytes of all names together; a reference makes a long one cheap
 constexpr std::int32_t SMALLEST_INTEGER = -(1 << 28);
 constexpr std::int32_t LARGEST_INTEGER = (1 << 28) - 1;
 
@@ -47,8 +51,20 @@ public:
 
 private:
     struct Traits {
-        std::vector<std::string> members;
+        std::vector<std::string_view> members;
         bool isDynamic = false;
+    };
+
+    // Many texts are only names of entries, so a value is made when the first one is asked for.
+    struct Text {
+        std::string_view letters;
+        Value value;
+
+        const Value& shared() {
+            if (value.isNone())
+                value = letters;
+            return value;
+        }
     };
 
     // The low bit of a header tells a new value from a reference to an earlier one.
@@ -73,8 +89,7 @@ private:
         return {(number & 1) != 0, number >> 1};
     }
 
-    template <class T>
-    const T& referred(const std::vector<T>& table, std::uint32_t index) const {
+    auto& referred(auto& table, std::uint32_t index) const {
         if (index >= table.size())
             m_in.fail("reference to nothing");
         return table[index];
@@ -94,21 +109,28 @@ private:
         case DOUBLE:
             return m_in.real();
         case TEXT:
-            return readText();
+            return readText().shared();
         default:
             return readShared(marker);
         }
     }
 
     // Texts share their own table, which the empty text never enters.
-    Value readText() {
+    Text& readText() {
         const Header header = readHeader();
         if (!header.isNew)
             return referred(m_texts, header.number);
-        Value text = m_in.text(header.number);
-        if (header.number > 0)
-            m_texts.push_back(text);
-        return text;
+        if (header.number == 0)
+            return m_emptyText;
+        return m_texts.emplace_back(Text{m_in.letters(header.number), {}});
+    }
+
+    std::string_view readName() {
+        const std::string_view name = readText().letters;
+        m_nameBytes += name.size();
+        if (m_nameBytes > MOST_NAMES)
+            m_in.fail("too many names");
+        return name;
     }
 
     Value readShared(std::uint8_t marker) {
@@ -162,23 +184,37 @@ private:
         return numbers;
     }
 
+    // The count says what is to come, and may lie: lists within lists could each claim all that remains.
     Value::List readElements(std::uint32_t count) {
-        Value::List elements(m_in.count(count, 1));
-        for (Value& element : elements)
-            element = read();
+        Value::List elements;
+        elements.reserve(std::min<std::size_t>(m_in.count(count, 1), 100));
+        for (std::uint32_t i = 0; i < count; ++i)
+            elements.push_back(read());
         return elements;
     }
 
-    std::vector<ValueMap::Entry> readPairs() {
-        std::vector<ValueMap::Entry> pairs;
-        for (Value key = readText(); !key.text().empty(); key = readText())
-            pairs.emplace_back(key.text(), read());
-        return pairs;
+    void readEntry(std::string_view name) {
+        Value value = read();
+        m_entries.emplace_back(name, std::move(value));
+    }
+
+    void readNamedEntries() {
+        for (std::string_view name = readName(); !name.empty(); name = readName())
+            readEntry(name);
+    }
+
+    std::vector<ValueMap::Entry> takeEntries(std::size_t begin) {
+        const auto first = m_entries.begin() + static_cast<std::ptrdiff_t>(begin);
+        std::vector<ValueMap::Entry> entries(std::make_move_iterator(first), std::make_move_iterator(m_entries.end()));
+        m_entries.erase(first, m_entries.end());
+        return entries;
     }
 
     // An array with named entries becomes a map that holds its elements under their positions.
     Value readArray(std::uint32_t count) {
-        std::vector<ValueMap::Entry> named = readPairs();
+        const std::size_t begin = m_entries.size();
+        readNamedEntries();
+        std::vector<ValueMap::Entry> named = takeEntries(begin);
         Value::List elements = readElements(count);
         if (named.empty())
             return elements;
@@ -188,17 +224,16 @@ private:
     }
 
     Value readObject(std::uint32_t number) {
-        const Traits traits = readTraits(number);
-        std::vector<ValueMap::Entry> entries;
-        for (const std::string& member : traits.members)
-            entries.emplace_back(member, read());
+        const Traits& traits = readTraits(number);
+        const std::size_t begin = m_entries.size();
+        for (const std::string_view member : traits.members)
+            readEntry(member);
         if (traits.isDynamic)
-            for (auto& pair : readPairs())
-                entries.push_back(std::move(pair));
-        return ValueMap(std::move(entries));
+            readNamedEntries();
+        return ValueMap(takeEntries(begin));
     }
 
-    Traits readTraits(std::uint32_t number) {
+    const Traits& readTraits(std::uint32_t number) {
         if ((number & 1) == 0)
             return referred(m_traits, number >> 1);
         if ((number & 2) != 0)
@@ -207,20 +242,24 @@ private:
         traits.isDynamic = (number & 4) != 0;
         readText(); // the name of its class
         traits.members.resize(m_in.count(number >> 3, 1));
-        for (std::string& member : traits.members)
-            member = readText().text();
-        m_traits.push_back(traits);
-        return traits;
+        for (std::string_view& member : traits.members)
+            member = readName();
+        return m_traits.emplace_back(std::move(traits));
     }
 
     ByteReader& m_in;
-    std::vector<Value> m_texts;
+    std::vector<Text> m_texts;
+    Text m_emptyText;
     std::vector<Value> m_objects;
-    std::vector<Traits> m_traits;
+    std::deque<Traits> m_traits; // keeps its elements in place while more are read
+    std::size_t m_nameBytes = 0;
+    std::vector<ValueMap::Entry>
+        m_entries; // of all objects that are being read, so that each is made with its final size
     int m_depth = 0;
 };
 
-// Writes every value in full: no reader needs the references, and what is written is compressed anyway.
+// Repeated texts, such as the names of entries, are written once and then referred to: that is smaller, and whoever
+// reads them shares them. Other values are written in full.
 class Amf3Writer {
 public:
     explicit Amf3Writer(Value::Bytes& data) : m_out(data) {}
@@ -283,7 +322,15 @@ private:
         return *this;
     }
 
-    void writeText(const std::string& text) { writeLength(text.size()).append(text); }
+    void writeText(const std::string& text) {
+        if (text.empty())
+            return m_out.push_back(EMPTY_TEXT);
+        const auto [known, isNew] = m_texts.try_emplace(text, static_cast<std::uint32_t>(m_texts.size()));
+        if (isNew)
+            writeLength(text.size()).append(text);
+        else
+            writeU29(known->second << 1);
+    }
 
     void writeReal(double number) {
         const auto bits = std::bit_cast<std::uint64_t>(number);
@@ -327,6 +374,7 @@ private:
     }
 
     Value::Bytes& m_out;
+    std::unordered_map<std::string_view, std::uint32_t> m_texts; // and their places in the reader's table
 };
 
 } // namespace

@@ -38,10 +38,12 @@ public:
     std::int32_t i32() { return static_cast<std::int32_t>(u32()); }
     double real();
 
-    std::string text(std::size_t length) {
-        const auto data = bytes(length);
-        return {data.begin(), data.end()};
+    // Text as it stands in the data.
+    std::string_view letters(std::size_t length) {
+        return {reinterpret_cast<const char*>(bytes(length).data()), length};
     }
+
+    std::string text(std::size_t length) { return std::string(letters(length)); }
 
     // A count of elements that take at least so many bytes each, which therefore can't be more than fit in the rest.
     std::size_t count(std::int64_t count, std::size_t bytesEach) {

@@ -5,6 +5,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include <iterator>
+
 namespace quintfell {
 
 namespace {
@@ -27,20 +29,22 @@ public:
     bool start_array(std::size_t) override { return open(false); }
 
     bool key(std::string& value) override {
-        m_open.back().key = std::move(value);
+        m_entries.emplace_back(std::move(value), Value());
         return true;
     }
 
     bool end_object() override {
-        ValueMap map(std::move(m_open.back().entries));
-        m_open.pop_back();
-        return take(std::move(map));
+        std::vector<ValueMap::Entry> entries(std::make_move_iterator(firstEntry()),
+                                             std::make_move_iterator(m_entries.end()));
+        return close(ValueMap(std::move(entries)));
     }
 
     bool end_array() override {
-        Value::List list = std::move(m_open.back().elements);
-        m_open.pop_back();
-        return take(std::move(list));
+        Value::List list;
+        list.reserve(static_cast<std::size_t>(m_entries.end() - firstEntry()));
+        for (auto entry = firstEntry(); entry != m_entries.end(); ++entry)
+            list.push_back(std::move(entry->second));
+        return close(std::move(list));
     }
 
     // The library's own message quotes the text.
@@ -51,29 +55,38 @@ public:
 private:
     struct Container {
         bool isMap;
-        std::string key;
-        std::vector<ValueMap::Entry> entries;
-        Value::List elements;
+        std::size_t begin;
     };
+
+    std::vector<ValueMap::Entry>::iterator firstEntry() {
+        return m_entries.begin() + static_cast<std::ptrdiff_t>(m_open.back().begin);
+    }
 
     bool open(bool isMap) {
         if (m_open.size() == DEEPEST_NESTING)
             throw DataError("JSON nested too deeply");
-        m_open.push_back({isMap, {}, {}, {}});
+        m_open.push_back({isMap, m_entries.size()});
         return true;
+    }
+
+    bool close(Value value) {
+        m_entries.resize(m_open.back().begin);
+        m_open.pop_back();
+        return take(std::move(value));
     }
 
     bool take(Value value) {
         if (m_open.empty())
             result = std::move(value);
         else if (m_open.back().isMap)
-            m_open.back().entries.emplace_back(std::move(m_open.back().key), std::move(value));
+            m_entries.back().second = std::move(value);
         else
-            m_open.back().elements.push_back(std::move(value));
+            m_entries.emplace_back(std::string(), std::move(value));
         return true;
     }
 
     std::vector<Container> m_open;
+    std::vector<ValueMap::Entry> m_entries; // of all open containers, so that each is made with its final size
 };
 
 nlohmann::ordered_json toJson(const Value& value) {

@@ -95,7 +95,8 @@ private:
     template <class T>
     const T& get() const {
         static const T none{};
-        return holds<T>() ? *std::get<std::shared_ptr<const T>>(m_data) : none;
+        const auto* data = std::get_if<std::shared_ptr<const T>>(&m_data);
+        return data ? **data : none;
     }
 
     std::variant<std::monostate, bool, double, std::shared_ptr<const std::string>, std::shared_ptr<const List>,

@@ -1,0 +1,42 @@
+#include "core/events/events_queue.h"
+#include "core/events/signal.h"
+
+#include <benchmark/benchmark.h>
+
+namespace quintfell {
+
+namespace {
+
+class EvMeasured final : public IEvent {
+public:
+    static inline const EventId ID;
+    const EventId& id() const override { return ID; }
+};
+
+void postAndDispatchEvent(benchmark::State& state) {
+    EventsQueue queue;
+    int heard = 0;
+    const Subscription subscription = queue.subscribe<EvMeasured>([&](const EvMeasured&) { ++heard; });
+    for (auto _ : state) {
+        queue.post(std::make_unique<EvMeasured>());
+        queue.processAll();
+    }
+    benchmark::DoNotOptimize(heard);
+}
+BENCHMARK(postAndDispatchEvent);
+
+void dispatchSignalToTenObservers(benchmark::State& state) {
+    Signal signal;
+    int heard = 0;
+    std::vector<Subscription> subscriptions;
+    for (int i = 0; i < 10; ++i)
+        subscriptions.push_back(signal.addObserver([&] { ++heard; }));
+    for (auto _ : state)
+        signal.dispatch();
+    benchmark::DoNotOptimize(heard);
+}
+BENCHMARK(dispatchSignalToTenObservers);
+
+} // namespace
+
+} // namespace quintfell

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstddef>
+
+// Part of the address checker that every test is built with.
+extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*malloc)(const volatile void*, std::size_t),
+                                                         void (*free)(const volatile void*));
+
+namespace quintfell {
+
+// How often the function takes memory from the heap. What must run in every frame should say 0 after its first runs.
+template <class Function>
+std::size_t countAllocations(const Function& function) {
+    static std::size_t count = 0;
+    static const int installed = __sanitizer_install_malloc_and_free_hooks(
+        [](const volatile void*, std::size_t) { ++count; }, [](const volatile void*) {});
+    const std::size_t before = count;
+    function();
+    return installed ? count - before : ~std::size_t(0);
+}
+
+} // namespace quintfell
