@@ -117,10 +117,16 @@ void Root::showCursor(const Pointer& pointer) {
     m_window.showHandCursor(node != nullptr);
 }
 
+static bool isShownIn(const DisplayNode& stage, const DisplayNode* node) {
+    while (node && node->visible() && node != &stage)
+        node = node->parent();
+    return node == &stage;
+}
+
 // The device's keyboard follows the field that has the focus, and goes when the field has left the screen.
 void Root::askForText() {
     KeyboardNode* focused = KeyboardNode::focused();
-    if (focused && !m_stage.contains(focused))
+    if (focused && !isShownIn(m_stage, focused))
         focused->dropFocus();
     focused = KeyboardNode::focused();
     if (!focused)

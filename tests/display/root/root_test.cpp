@@ -113,6 +113,12 @@ TEST_F(RootTest, TypedTextGoesToTheFieldThatHasTheFocusAndIsOnTheScreen) {
     SyntheticInput::key({.keyCode = Key::ENTER});
     frame();
     EXPECT_EQ(field.text, "Mia!");
+    root.nativeCanvas().setVisible(false);
+    frame();
+    EXPECT_FALSE(field.hasFocus());
+
+    root.nativeCanvas().setVisible(true);
+    field.takeFocus();
     field.detachFromParent();
     frame();
     EXPECT_FALSE(field.hasFocus());
