@@ -59,6 +59,7 @@ public:
 
     // The frames of all messages that the other end has not confirmed.
     Bytes queued();
+    bool isAllConfirmed() const { return m_outgoingPackets.empty(); }
 
     // Both decrypt the bytes in their place and throw DataError for what is no frame.
     MsgNetwork::TransportHeader decodeHeader(std::span<std::uint8_t> bytes);

@@ -1,0 +1,197 @@
+#include "network/connection.h"
+#include "protocol/MsgClient.pb.h"
+#include "sandbox/game_server/server_host.h"
+#include "tests/support/log.h"
+#include "tests/support/run_until.h"
+#include "tests/support/server_identity.h"
+
+#include <gmock/gmock.h>
+
+namespace quintfell {
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Pair;
+
+constexpr std::int32_t CLOSED_PORT = 1;
+constexpr int BY_HTTP = 4;
+
+// The game's connection and a server on the loopback address. The game hears and speaks by events alone.
+class ConnectionTest : public testing::Test {
+protected:
+    using Status = EvConnectionStatus::Status;
+
+    ConnectionTest() {
+        m_host.game.handle<MsgNetwork::PeerPing>([this](GameSession& session, const MsgNetwork::PeerPing& ping) {
+            heardByServer.push_back(ping.idx());
+            MsgNetwork::PeerPong pong;
+            pong.set_idx(ping.idx());
+            session.send(pong);
+        });
+    }
+
+    ConnectionSettings settings() const {
+        return {.server = clientSide(),
+                .defaultPort = CLOSED_PORT,
+                .fallbackPort = CLOSED_PORT,
+                .httpPort = m_host.httpPort()};
+    }
+
+    static void post(auto event) { EventsQueue::instance().post(std::make_unique<decltype(event)>(std::move(event))); }
+
+    void connect(std::int32_t port, int depth) { post(EvConnectionRequested({"127.0.0.1", port}, depth)); }
+
+    void say(std::uint64_t idx) {
+        MsgNetwork::PeerPing ping;
+        ping.set_idx(idx);
+        post(EvSendNetworkMessage(ping));
+    }
+
+    static void playUntil(const std::function<bool()>& happened) {
+        runUntil([&] {
+            EventsQueue::instance().processAll();
+            return happened();
+        });
+    }
+
+    std::vector<std::pair<Status, std::string>> statuses;
+    std::vector<std::string> effectiveAddresses;
+    std::vector<std::uint64_t> heardByServer;
+    std::vector<std::uint64_t> heardByClient;
+    std::vector<MessagePtr> messages;
+    std::function<void(const EvConnectionStatus&)> onStatus = [](const auto&) {};
+
+    ServerHost m_host{serverSide()};
+
+private:
+    Subscription m_statusHeard =
+        EventsQueue::instance().subscribe<EvConnectionStatus>([this](const EvConnectionStatus& event) {
+            statuses.emplace_back(event.status, event.message);
+            effectiveAddresses.push_back(event.effectiveAddr.toString());
+            onStatus(event);
+        });
+    Subscription m_messageHeard =
+        EventsQueue::instance().subscribe<EvNetworkMessage>([this](const EvNetworkMessage& event) {
+            if (const auto* pong = dynamic_cast<const MsgNetwork::PeerPong*>(event.message.get()))
+                heardByClient.push_back(pong->idx());
+            else
+                messages.push_back(event.message);
+        });
+};
+
+} // namespace
+
+TEST_F(ConnectionTest, TriesEveryWayToTheServerAndLogsInByTheLast) {
+    Connection connection(settings());
+    onStatus = [&](const EvConnectionStatus& event) {
+        const int next = Connection::nextFallbackDepth(event.fallbackDepth);
+        if (event.status == Status::ERROR && Connection::isFallbackAvailable(next))
+            post(EvConnectionRequested(event.originalAddr, next));
+    };
+    connect(2, 0);
+    playUntil([&] { return statuses.size() == 5; });
+    EXPECT_THAT(effectiveAddresses, ElementsAre("127.0.0.1:2", "127.0.0.1:2", "127.0.0.1:1", "127.0.0.1:1",
+                                                concat("127.0.0.1:", m_host.httpPort())));
+    EXPECT_THAT(statuses.back(), Pair(Status::ESTABLISHED, ""));
+    EXPECT_FALSE(Connection::isFallbackAvailable(5));
+
+    MsgClient::LoginByToken login;
+    login.set_token("a token");
+    post(EvSendNetworkMessage(login));
+    playUntil([&] { return !messages.empty(); });
+    EXPECT_NE(dynamic_cast<const MsgClient::LoginReply&>(*messages[0]).id(), 0);
+}
+
+TEST_F(ConnectionTest, LosesAndDoublesNothingOnRealLines) {
+    constexpr std::uint64_t LAST = 10;
+    for (const int depth : {0, BY_HTTP}) {
+        for (std::size_t cut = 0; cut < 4000; cut += 170) {
+            m_host.trouble.bytesUntilCut.reset();
+            statuses.clear();
+            heardByServer.clear();
+            heardByClient.clear();
+            Connection connection(settings());
+            connect(m_host.port(), depth);
+            playUntil([&] { return !statuses.empty(); });
+            ASSERT_EQ(statuses[0].first, Status::ESTABLISHED);
+
+            m_host.trouble.bytesUntilCut = cut;
+            for (std::uint64_t idx = 1; idx <= LAST; ++idx) {
+                say(idx);
+                playUntil([&] { return heardByClient.size() + 2 >= idx; });
+            }
+            playUntil([&] { return heardByClient.size() >= LAST; });
+            ASSERT_THAT(heardByServer, ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9, 10)) << depth << ' ' << cut;
+            ASSERT_THAT(heardByClient, ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9, 10)) << depth << ' ' << cut;
+            EXPECT_EQ(statuses.size(), 1);
+        }
+    }
+}
+
+TEST_F(ConnectionTest, AServerThatFallsSilentIsGivenUpInTime) {
+    ConnectionSettings impatient = settings();
+    impatient.echoTimeout = 30ms;
+    impatient.keepAliveTimeout = 100ms;
+    const std::pair<Status, std::string> timeout{Status::ERROR, "[Connection][Keep alive timeout]"};
+    for (const int depth : {0, BY_HTTP}) {
+        Connection connection(impatient);
+
+        m_host.trouble.isSilent = true;
+        statuses.clear();
+        connect(m_host.port(), depth);
+        playUntil([&] { return !statuses.empty(); });
+        EXPECT_THAT(statuses, ElementsAre(timeout)) << "from the beginning, way " << depth;
+
+        m_host.trouble.isSilent = false;
+        statuses.clear();
+        heardByServer.clear();
+        connect(m_host.port(), depth);
+        playUntil([&] { return heardByServer.size() == 5; }); // the echo keeps a quiet line alive
+        m_host.trouble.isSilent = true;
+        playUntil([&] { return statuses.size() == 2; });
+        EXPECT_THAT(statuses, ElementsAre(Pair(Status::ESTABLISHED, ""), timeout)) << "later, way " << depth;
+    }
+}
+
+TEST_F(ConnectionTest, ClosesOnRequestAndSaysSoOnce) {
+    Log log;
+    Connection connection(settings());
+    say(1);
+    EventsQueue::instance().processAll();
+    EXPECT_THAT(log.take(), Contains("E [Connection][send][session is not established]"));
+
+    connect(m_host.port(), 0);
+    playUntil([&] { return statuses.size() == 1; });
+    connect(m_host.port(), 1);
+    playUntil([&] { return statuses.size() == 3; });
+    post(EvDisconnectRequested());
+    post(EvDisconnectRequested());
+    EventsQueue::instance().processAll();
+    connection.stop();
+    EventsQueue::instance().processAll();
+    EXPECT_THAT(statuses, ElementsAre(Pair(Status::ESTABLISHED, ""),
+                                      Pair(Status::CLOSED, "[Connection][connect][Close old connection]"),
+                                      Pair(Status::ESTABLISHED, ""), Pair(Status::CLOSED, "EvDisconnectRequested")));
+}
+
+TEST_F(ConnectionTest, SpoiltAnswersEndItOnEveryWay) {
+    for (const int depth : {0, BY_HTTP}) {
+        Connection connection(settings());
+        statuses.clear();
+        m_host.trouble.bytesUntilGarbage.reset();
+        connect(m_host.port(), depth);
+        playUntil([&] { return !statuses.empty(); });
+        Log log;
+        m_host.trouble.bytesUntilGarbage = 100;
+        say(1);
+        playUntil([&] { return statuses.size() == 2; });
+        EXPECT_EQ(statuses[1].first, Status::ERROR);
+        EXPECT_THAT(log.take(), Contains(HasSubstr("E ")));
+    }
+}
+
+} // namespace quintfell
