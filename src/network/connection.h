@@ -1,28 +1,15 @@
 #pragma once
 
 #include "core/events/subscription.h"
+#include "network/connection_settings.h"
 #include "network/inet_addr.h"
 #include "network/network_events.h"
 #include "network/network_session.h"
-#include "network/server_identity.h"
 
 #include <array>
-#include <chrono>
 #include <memory>
 
 namespace quintfell {
-
-struct ConnectionSettings {
-    ServerIdentity server;
-
-    // Tried one after the other when the requested port doesn't answer; the last one by web requests.
-    std::int32_t defaultPort = 14000;
-    std::int32_t fallbackPort = 443;
-    std::int32_t httpPort = 80;
-
-    std::chrono::milliseconds echoTimeout{15000};
-    std::chrono::milliseconds keepAliveTimeout{23000};
-};
 
 // The game's one connection to its server. The game asks for it, sends and hears through events; which way leads to the
 // server, and whether the line is still alive, is settled here.

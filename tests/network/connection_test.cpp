@@ -1,3 +1,4 @@
+#include "core/reports/error_handler.h"
 #include "network/connection.h"
 #include "protocol/MsgClient.pb.h"
 #include "sandbox/game_server/server_host.h"
@@ -6,6 +7,8 @@
 #include "tests/support/server_identity.h"
 
 #include <gmock/gmock.h>
+#include <google/protobuf/descriptor.pb.h>
+#include <google/protobuf/dynamic_message.h>
 
 namespace quintfell {
 
@@ -192,6 +195,49 @@ TEST_F(ConnectionTest, SpoiltAnswersEndItOnEveryWay) {
         EXPECT_EQ(statuses[1].first, Status::ERROR);
         EXPECT_THAT(log.take(), Contains(HasSubstr("E ")));
     }
+}
+
+TEST_F(ConnectionTest, ARefusedSessionEnds) {
+    for (const int depth : {0, BY_HTTP}) {
+        Connection connection(settings());
+        statuses.clear();
+        m_host.server.refuses = false;
+        connect(m_host.port(), depth);
+        playUntil([&] { return !statuses.empty(); });
+        m_host.server.refuses = true;
+        post(EvReconnectRequested());
+        say(1); // over HTTP this is what asks again
+        playUntil([&] { return statuses.size() == 2; });
+        EXPECT_EQ(statuses[1].first, Status::ERROR);
+    }
+}
+
+// A server that is newer than the client speaks of things that the client has never heard of.
+TEST_F(ConnectionTest, AMessageOfAnUnknownKindEndsAWireSessionAndIsPassedOverOnHttp) {
+    google::protobuf::FileDescriptorProto newerFile;
+    newerFile.set_name("newer.proto");
+    newerFile.set_package("com.brasswick.core.protocol.MsgNewer");
+    newerFile.add_message_type()->set_name("News");
+    google::protobuf::DescriptorPool newerServer;
+    google::protobuf::DynamicMessageFactory factory;
+    const google::protobuf::Message& news = *factory.GetPrototype(newerServer.BuildFile(newerFile)->message_type(0));
+    m_host.game.handle<MsgClient::RequestUserInfo>(
+        [&](GameSession& session, const MsgClient::RequestUserInfo&) { session.send(news); });
+
+    std::vector<std::string> reports;
+    ErrorHandler::setupErrorHandler([&](const ErrorHandler::Report& report) { reports.push_back(report.text); });
+    for (const int depth : {0, BY_HTTP}) {
+        Connection connection(settings());
+        statuses.clear();
+        connect(m_host.port(), depth);
+        playUntil([&] { return !statuses.empty(); });
+        post(EvSendNetworkMessage(MsgClient::RequestUserInfo()));
+        say(1);
+        playUntil([&] { return statuses.size() == 2 || !heardByClient.empty(); });
+        EXPECT_EQ(statuses.size(), depth == BY_HTTP ? 1 : 2);
+    }
+    ErrorHandler::setupErrorHandler(nullptr);
+    EXPECT_THAT(reports, ElementsAre(HasSubstr("UnknownPacketClassError:com.brasswick.core.protocol.MsgNewer::News")));
 }
 
 } // namespace quintfell

@@ -1,0 +1,123 @@
+#include "core/logger/logger.h"
+#include "core/text/string_utils.h"
+#include "network/connection_settings.h"
+#include "platform/loop/device_loop.h"
+#include "platform/store/local_storage.h"
+#include "sandbox/game_server/server_host.h"
+#include "sandbox/game_server/server_keys.h"
+
+#include <asio/io_context.hpp>
+#include <asio/posix/stream_descriptor.hpp>
+#include <asio/read_until.hpp>
+#include <unistd.h>
+
+#include <iostream>
+
+namespace quintfell {
+
+namespace {
+
+constexpr std::string_view HELP = R"(The game server of the sandbox. It listens on this machine alone.
+
+  quintfell_sandbox [PORT [HTTP_PORT]]   14000 and 14080 unless told otherwise
+
+While it runs it takes these commands, a line each:
+
+  well          all is well again
+  refuse        nobody gets in, and no session is taken up again
+  silent        nothing gets through
+  garbage [N]   what comes behind N more bytes is spoilt
+  cut [N]       the line breaks behind N more bytes, once
+)";
+
+class ConsoleSink final : public ILoggerSink {
+public:
+    void write(std::string_view message, MessageLevel level) override {
+        std::cout << level.tag() << ' ' << message << std::endl;
+    }
+    std::vector<std::string> getLastMessages(int) const override { return {}; }
+};
+
+void obey(std::string_view line, ServerHost& host) {
+    const std::size_t blank = std::min(line.find(' '), line.size());
+    const std::string_view command = line.substr(0, blank);
+    const auto bytes = static_cast<std::size_t>(std::max(0, StringUtils::safeParseInt(line.substr(blank), 0)));
+    if (command == "well") {
+        host.trouble = {};
+        host.server.refuses = false;
+    } else if (command == "refuse") {
+        host.server.refuses = true;
+    } else if (command == "silent") {
+        host.trouble.isSilent = true;
+    } else if (command == "garbage") {
+        host.trouble.bytesUntilGarbage = bytes;
+    } else if (command == "cut") {
+        host.trouble.bytesUntilCut = bytes;
+    } else if (!command.empty()) {
+        std::cout << HELP << std::flush;
+    }
+}
+
+// Reads commands as they are typed. Where nobody can type any, there are none.
+class Commands {
+public:
+    explicit Commands(ServerHost& host) : m_host(host), m_input(DeviceLoop::instance().context()) {
+        asio::error_code noInput;
+        m_input.assign(::dup(STDIN_FILENO), noInput);
+        if (!noInput)
+            read();
+    }
+
+private:
+    void read() {
+        asio::async_read_until(m_input, asio::dynamic_buffer(m_text), '\n',
+                               [this](const asio::error_code& error, std::size_t size) {
+                                   if (error)
+                                       return;
+                                   obey(StringUtils::trim(std::string_view(m_text).substr(0, size)), m_host);
+                                   m_text.erase(0, size);
+                                   read();
+                               });
+    }
+
+    ServerHost& m_host;
+    asio::posix::stream_descriptor m_input;
+    std::string m_text;
+};
+
+void serve(std::int32_t port, std::int32_t httpPort) {
+    const ServerIdentity identity = keepServerIdentity(LocalStorage::userFolder());
+    ServerHost host(identity, port, httpPort);
+    LocalStorage forClients("game_server");
+    ConnectionSettings{.server = identity, .defaultPort = host.port(), .httpPort = host.httpPort()}.write(forClients);
+    Logger::info(concat("[sandbox] ready on ports ", host.port(), " and ", host.httpPort(), " (web requests)"));
+
+    const Commands commands(host);
+    while (true)
+        DeviceLoop::instance().run(std::chrono::hours(1));
+}
+
+} // namespace
+
+} // namespace quintfell
+
+int main(int count, char** arguments) {
+    using namespace quintfell;
+    const std::vector<std::string> ports(arguments + 1, arguments + count);
+    const auto port = [&](std::size_t at, std::int32_t usual) {
+        return ports.size() > at ? StringUtils::safeParseInt(ports[at], -1) : usual;
+    };
+    if (ports.size() > 2 || port(0, 0) < 0 || port(1, 0) < 0) {
+        std::cout << HELP;
+        return ports.size() == 1 && ports[0] == "--help" ? 0 : 2;
+    }
+
+    ConsoleSink sink;
+    Logger::connect(&sink);
+    try {
+        serve(port(0, 14000), port(1, 14080));
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << '\n';
+        return 1;
+    }
+}
