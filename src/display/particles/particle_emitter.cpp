@@ -15,12 +15,16 @@ ParticleEmitter::ParticleEmitter(std::shared_ptr<const Config> config) : m_confi
     toggleTouchable(false);
     m_particles.reserve(static_cast<std::size_t>(m_config->maxParticles));
     m_corners.reserve(m_particles.capacity() * 4);
-    setFrame(Frame::empty());
 }
 
 void ParticleEmitter::setFrame(const Frame& frame) {
     m_frame = frame;
     m_link = TextureLink(frame.texture);
+}
+
+void ParticleEmitter::start(double duration) {
+    m_emissionTime = duration;
+    m_lastSource.reset();
 }
 
 void ParticleEmitter::advance(double seconds, Point source, double angle) {
@@ -31,13 +35,16 @@ void ParticleEmitter::advance(double seconds, Point source, double angle) {
         emit(seconds, source, angle);
 }
 
-// As many as keep the emitter full when each lives as long as it should.
+// As many as keep the emitter full when each lives as long as it should. They begin anywhere on the way that the source
+// has gone since the last step, so that a fast one leaves an even trail.
 void ParticleEmitter::emit(double seconds, Point source, double angle) {
     const double lifespan = std::max(Config::SHORTEST_LIFE, m_config->lifespan.middle);
     m_due += std::min(seconds, m_emissionTime) * m_config->maxParticles / lifespan;
+    const Point way = source - m_lastSource.value_or(source);
     for (; m_due >= 1; --m_due)
         if (m_particles.size() < static_cast<std::size_t>(m_config->maxParticles))
-            m_particles.push_back(createParticle(source, angle));
+            m_particles.push_back(createParticle(source - way * RandomUtils::numberRange(0, 1), angle));
+    m_lastSource = source;
     m_emissionTime -= seconds;
 }
 
@@ -119,7 +126,7 @@ void ParticleEmitter::step(Particle& particle, double seconds, Point source) con
 
 // The size is the width of the picture.
 void ParticleEmitter::draw(Painter& painter) const {
-    if (m_particles.empty())
+    if (m_particles.empty() || !m_frame.texture)
         return;
     const Texture& page = *m_frame.texture;
     const Rectangle& region = m_frame.region;

@@ -6,6 +6,7 @@
 #include "graphics/painter.h"
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace quintfell {
@@ -15,10 +16,11 @@ class ParticleEmitter : public DisplayNode {
 public:
     explicit ParticleEmitter(std::shared_ptr<const ParticlesConfigDesc> config);
 
+    // What each particle looks like; nothing is seen before.
     void setFrame(const Frame& frame);
 
     // Throws particles for so many seconds.
-    void start(double duration) { m_emissionTime = duration; }
+    void start(double duration);
 
     void stop() { m_emissionTime = 0; }
 
@@ -63,6 +65,7 @@ private:
     Frame m_frame;
     TextureLink m_link;
     double m_emissionTime = 0;
+    std::optional<Point> m_lastSource;
     double m_due = 0; // particles that should be there by now, with the fraction of the next one
     std::vector<Particle> m_particles;
     mutable std::vector<Vertex> m_corners; // kept for its memory

@@ -29,9 +29,9 @@ ParticleSystem::ParticleSystem(std::shared_ptr<const ParticlesConfigDesc> config
 
 void ParticleSystem::onFramesLoaded() {
     if (m_frameLoader.available())
-        m_emitter.setFrame(m_frameLoader.frame());
-    else
-        Logger::warning("[ParticleSystem][onFramesLoaded] Wrong frames loaded");
+        return m_emitter.setFrame(m_frameLoader.frame());
+    Logger::warning("[ParticleSystem][onFramesLoaded] Wrong frames loaded");
+    m_emitter.setFrame(Frame::empty());
 }
 
 void ParticleSystem::detachFromParent() {

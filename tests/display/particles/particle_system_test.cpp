@@ -66,7 +66,8 @@ TEST(ParticleSystem, LeavesATrailAndDiesOut) {
     system.source().move(10, 30);
     system.setEmitAngle(M_PI / 2);
     system.tick();
-    EXPECT_EQ(shownArea(system), Rectangle(9, 9, 13, 22)) << "what flies already goes on";
+    system.tick();
+    EXPECT_EQ(shownArea(system), Rectangle(9, 9, 14, 22)) << "what flies already goes on";
 
     system.stop();
     int ticks = 1;
