@@ -1,7 +1,6 @@
 #include "display/animation/composite_animation_desc.h"
 
 #include "core/serialization/amf3.h"
-#include "core/serialization/byte_writer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -9,14 +8,6 @@
 namespace quintfell {
 
 static constexpr std::int32_t MAGIC_NUMBER = 429;
-
-CompositeAnimationDesc::CompositeAnimationDesc(bool cyclic, std::vector<std::string> parts,
-                                               std::vector<Transform> placements)
-    : m_cyclic(cyclic), m_parts(std::move(parts)), m_placements(std::move(placements)) {
-    if (m_parts.empty() || m_placements.size() % m_parts.size() != 0)
-        throw DataError("the placements don't fill whole frames");
-    m_totalFrames = static_cast<int>(m_placements.size() / m_parts.size());
-}
 
 const Transform* CompositeAnimationDesc::transformOrNull(int frame, int part) const {
     if (frame < 0 || frame >= m_totalFrames || part < 0 || part >= static_cast<int>(m_parts.size()))
@@ -63,32 +54,6 @@ CompositeAnimationDesc::CompositeAnimationDesc(ByteReader& in) {
             rest = rest.subspan(length);
         }
     }
-}
-
-Value::Bytes CompositeAnimationDesc::write() const {
-    ByteWriter out;
-    out.i32(MAGIC_NUMBER);
-    out.i32(m_totalFrames);
-    out.u8(m_cyclic);
-    out.i32(m_parts.size());
-    for (const std::string& part : m_parts)
-        out.shortText(part);
-
-    Value::Numbers numbers;
-    std::vector<std::int32_t> offsets;
-    for (std::size_t i = 0; i < m_placements.size(); ++i) {
-        if (i % m_parts.size() == 0)
-            offsets.push_back(static_cast<std::int32_t>(numbers.size()));
-        const Transform& placement = m_placements[i];
-        const Matrix& m = placement.matrix();
-        if (placement.alpha() == 0)
-            numbers.push_back(0);
-        else
-            numbers.insert(numbers.end(), {placement.alpha(), m.a, m.b, m.c, m.d, m.tx, m.ty});
-    }
-    writeAmf3(std::move(numbers), out.data);
-    writeAmf3Integers(offsets, out.data);
-    return std::move(out.data);
 }
 
 } // namespace quintfell

@@ -14,13 +14,8 @@ namespace quintfell {
 // its parts may also serve as a track along which something else moves.
 class CompositeAnimationDesc : public ResContent {
 public:
-    // The placements go frame by frame, and in each frame part by part; an alpha of 0 hides the part. Throws DataError
-    // when they don't fill whole frames.
-    CompositeAnimationDesc(bool cyclic, std::vector<std::string> parts, std::vector<Transform> placements);
-
-    // The stored form, not compressed. Reading throws DataError for all that doesn't fit together.
+    // Throws DataError for all that doesn't fit together.
     explicit CompositeAnimationDesc(ByteReader& in);
-    Value::Bytes write() const;
 
     bool cyclic() const { return m_cyclic; }
 
@@ -35,7 +30,7 @@ public:
 private:
     bool m_cyclic;
     std::vector<std::string> m_parts;
-    std::vector<Transform> m_placements;
+    std::vector<Transform> m_placements; // by frame, then by part; an alpha of 0 hides the part
     int m_totalFrames = 0;
 };
 

@@ -1,7 +1,6 @@
 #include "display/particles/particles_config_desc.h"
 
 #include "core/math/numbers.h"
-#include "core/serialization/byte_writer.h"
 
 #include <pugixml.hpp>
 
@@ -90,13 +89,6 @@ ParticlesConfigDesc::ParticlesConfigDesc(ByteReader& in) {
     startRadius = from.range("maxRadius", "maxRadiusVariance");
     finishRadius = from.number("minRadius");
     rotatePerSecond = from.range("rotatePerSecond", "rotatePerSecondVariance");
-}
-
-std::vector<std::uint8_t> ParticlesConfigDesc::write(std::string_view xml) {
-    ByteWriter out;
-    out.data.assign(HEAD.begin(), HEAD.end());
-    out.shortText(xml);
-    return std::move(out.data);
 }
 
 double ParticlesConfigDesc::maxParticleLifespan() const {

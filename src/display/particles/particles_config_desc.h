@@ -6,9 +6,6 @@
 #include "graphics/tint.h"
 #include "resources/res_handler.h"
 
-#include <string_view>
-#include <vector>
-
 namespace quintfell {
 
 // How an emitter throws its particles: a resource of its own, stored as a short XML text. Lengths are in units of the
@@ -31,9 +28,8 @@ public:
 
     ParticlesConfigDesc() = default;
 
-    // The stored form, not compressed. Reading throws DataError.
+    // Throws DataError.
     explicit ParticlesConfigDesc(ByteReader& in);
-    static std::vector<std::uint8_t> write(std::string_view xml);
 
     // The longest that a particle may be seen, in milliseconds.
     double maxParticleLifespan() const;

@@ -1,7 +1,6 @@
 #include "display/skeleton/skeleton_animation_desc.h"
 
 #include "core/serialization/amf3.h"
-#include "core/serialization/byte_writer.h"
 #include "core/text/concat.h"
 
 namespace quintfell {
@@ -20,19 +19,6 @@ SkeletonAnimationDesc::SkeletonAnimationDesc(ByteReader& in) {
     }
     const bool renderMesh = in.u8() != 0;
     m_skeleton = std::make_shared<const SkeletonData>(readSkeleton(tree, regions, renderMesh));
-}
-
-Value::Bytes SkeletonAnimationDesc::write(std::string_view baseName, const Value& skeleton,
-                                          const std::vector<std::string>& regions, bool renderMesh) {
-    ByteWriter out;
-    out.i32(MAGIC_NUMBER);
-    out.shortText(baseName);
-    writeAmf3(skeleton, out.data);
-    out.i32(regions.size());
-    for (const std::string& region : regions)
-        out.shortText(region);
-    out.u8(renderMesh);
-    return std::move(out.data);
 }
 
 } // namespace quintfell

@@ -6,7 +6,6 @@
 
 #include <memory>
 #include <string>
-#include <string_view>
 #include <vector>
 
 namespace quintfell {
@@ -14,10 +13,8 @@ namespace quintfell {
 // A skeleton with its animations, and the names of the pictures that it shows. They are resources of their own.
 class SkeletonAnimationDesc : public ResContent {
 public:
-    // The stored form, not compressed. Reading throws DataError.
+    // Throws DataError.
     explicit SkeletonAnimationDesc(ByteReader& in);
-    static Value::Bytes write(std::string_view baseName, const Value& skeleton, const std::vector<std::string>& regions,
-                              bool renderMesh);
 
     const std::shared_ptr<const SkeletonData>& skeleton() const { return m_skeleton; }
 

@@ -1,6 +1,7 @@
 #include "display/animation/animation.h"
 #include "display/animation/distortion.h"
 #include "display/content_readers.h"
+#include "tests/support/animation_records.h"
 #include "tests/support/log.h"
 #include "tests/support/test_resources.h"
 
@@ -12,9 +13,8 @@ namespace {
 
 const Transform HIDDEN = Transform().setAlpha(0);
 
-void loadTrack(std::string_view name, std::vector<Transform> placements, bool cyclic = false) {
-    const CompositeAnimationDesc desc(cyclic, {"track"}, std::move(placements));
-    TestResources::binary(name, desc.write());
+void loadTrack(std::string_view name, const std::vector<Transform>& placements, bool cyclic = false) {
+    TestResources::binary(name, compositeRecord(cyclic, {"track"}, placements));
 }
 
 // A picture of 20 x 10 in so many frames.

@@ -1,4 +1,5 @@
 #include "display/animation/transform_movie.h"
+#include "tests/support/animation_records.h"
 #include "tests/support/bend_and_cut.h"
 
 #include <gmock/gmock.h>
@@ -7,13 +8,19 @@ namespace quintfell {
 
 static const Transform HIDDEN = Transform().setAlpha(0);
 
-static CompositeAnimationDesc twoPartsInThreeFrames() {
+static Value::Bytes twoPartsInThreeFrames() {
     const Transform half = Transform::compose(10, 20, 0, 0.5, 0.5, 1);
-    return {true, {"body", "hat$slot"}, {HIDDEN, half, Transform::moving(1, 2), HIDDEN, Transform(), half}};
+    return compositeRecord(true, {"body", "hat$slot"},
+                           {HIDDEN, half, Transform::moving(1, 2), HIDDEN, Transform(), half});
 }
 
-TEST(CompositeAnimationDesc, ComesBackAsItWasWritten) {
-    const auto data = twoPartsInThreeFrames().write();
+static std::shared_ptr<const CompositeAnimationDesc> read(const Value::Bytes& data) {
+    ByteReader in(data);
+    return std::make_shared<const CompositeAnimationDesc>(in);
+}
+
+TEST(CompositeAnimationDesc, TellsWhereEachPartLiesInEachFrame) {
+    const auto data = twoPartsInThreeFrames();
     ByteReader in(data);
     const CompositeAnimationDesc desc(in);
 
@@ -42,7 +49,7 @@ TEST(CompositeAnimationDesc, ReadsTheStoredForm) {
 }
 
 TEST(CompositeAnimationDesc, RefusesWhatDoesNotFitTogether) {
-    bendAndCut(twoPartsInThreeFrames().write(), [](ByteReader& in) {
+    bendAndCut(twoPartsInThreeFrames(), [](ByteReader& in) {
         const CompositeAnimationDesc desc(in);
         for (int frame = 0; frame < desc.totalFrames(); ++frame) {
             const Transform* transform = desc.transformOrNull(frame, 1);
@@ -52,7 +59,7 @@ TEST(CompositeAnimationDesc, RefusesWhatDoesNotFitTogether) {
 }
 
 TEST(TransformMovie, StopsOnItsLastFrameOrGoesInACircle) {
-    const auto desc = std::make_shared<const CompositeAnimationDesc>(twoPartsInThreeFrames());
+    const auto desc = read(twoPartsInThreeFrames());
     TransformMovie once(desc, 0, false);
     TransformMovie circle(desc, 0, true);
     const std::vector<double> phasesOnce = {1 / 3., 2 / 3., 1, 1, 1};
@@ -74,7 +81,7 @@ TEST(TransformMovie, StopsOnItsLastFrameOrGoesInACircle) {
 }
 
 TEST(TransformMovie, WithoutAPartToPlayItIsCompleteAndLeadsNowhere) {
-    const auto desc = std::make_shared<const CompositeAnimationDesc>(twoPartsInThreeFrames());
+    const auto desc = read(twoPartsInThreeFrames());
     for (TransformMovie movie : {TransformMovie(), TransformMovie(desc, 2, true), TransformMovie(desc, -1, true)}) {
         movie.tick();
         movie.randomize(3);

@@ -1,10 +1,10 @@
 #include "display/animation/animation.h"
 #include "display/animation/animation_description.h"
 #include "display/animation/composite_animation.h"
-#include "display/animation/composite_animation_desc.h"
 #include "display/content_readers.h"
 #include "graphics/quad_batch.h"
 #include "graphics/tree_painter.h"
+#include "tests/support/animation_records.h"
 #include "tests/support/log.h"
 #include "tests/support/pixels.h"
 #include "tests/support/test_resources.h"
@@ -23,7 +23,7 @@ void load(std::string_view name, const std::vector<std::string>& parts, int fram
     for (int frame = 0; frame < frames; ++frame)
         for (std::size_t part = 0; part < parts.size(); ++part)
             placements.push_back(Transform::moving(frame, 10.0 * static_cast<double>(part)));
-    TestResources::binary(name, CompositeAnimationDesc(cyclic, parts, std::move(placements)).write());
+    TestResources::binary(name, compositeRecord(cyclic, parts, placements));
 }
 
 // A square of 10 x 10, or a film of such squares.
@@ -113,8 +113,7 @@ TEST_F(CompositeAnimationTest, PartsShowWhatTheirNamesSay) {
 TEST_F(CompositeAnimationTest, PartsKeepTheirPlaceWhenTheirPicturesChange) {
     TestResources::pending("slow");
     loadSquare("green", 0x00FF00);
-    TestResources::binary("stack",
-                          CompositeAnimationDesc(false, {"slow", "", "green"}, std::vector<Transform>(3)).write());
+    TestResources::binary("stack", compositeRecord(false, {"slow", "", "green"}, std::vector<Transform>(3)));
     CompositeAnimation animation("stack");
     for (const int frames : {1, 3, 0, 1}) {
         loadSquare("slow", 0xFF0000, frames);

@@ -1,6 +1,7 @@
 #include "display/content_readers.h"
 #include "display/particles/particle_system.h"
 #include "graphics/tree_painter.h"
+#include "tests/support/animation_records.h"
 #include "tests/support/bend_and_cut.h"
 #include "tests/support/log.h"
 #include "tests/support/pixels.h"
@@ -25,7 +26,7 @@ constexpr const char* CIRCLE = R"(<particleEmitterConfig>
 </particleEmitterConfig>)";
 
 std::shared_ptr<const ParticlesConfigDesc> read(std::string_view xml) {
-    const auto data = ParticlesConfigDesc::write(xml);
+    const auto data = particlesRecord(xml);
     ByteReader in(data);
     return std::make_shared<const ParticlesConfigDesc>(in);
 }
@@ -51,7 +52,7 @@ TEST(ParticlesConfigDesc, ReadsWhatItKnowsAndRefusesWhatIsNoXml) {
     EXPECT_EQ(config->blendMode, BlendMode::ADD);
     EXPECT_LT(config->maxParticles, 100'000);
     EXPECT_THROW(read("<a>"), DataError);
-    bendAndCut(ParticlesConfigDesc::write(STRAIGHT), [](ByteReader& in) { ParticlesConfigDesc{in}; });
+    bendAndCut(particlesRecord(STRAIGHT), [](ByteReader& in) { ParticlesConfigDesc{in}; });
 }
 
 TEST(ParticleSystem, LeavesATrailAndDiesOut) {
@@ -100,7 +101,7 @@ TEST(ParticleSystem, ParticlesMayCircleTheirSource) {
 TEST(ParticleSystem, HoldsThePageOfItsPicture) {
     registerDisplayReaders();
     Log log;
-    TestResources::binary("config", ParticlesConfigDesc::write(STRAIGHT));
+    TestResources::binary("config", particlesRecord(STRAIGHT));
     TestResources::picture("spark", Bitmap::transparent(4, 4));
     TestResources::description("effect", ValueMap{{"config", "config"}, {"texture", "spark"}});
     const Texture& page = *ResPackManager::getHandler("spark").frame()->texture;

@@ -2,6 +2,7 @@
 #include "display/content_readers.h"
 #include "display/skeleton/skeleton_animation.h"
 #include "graphics/tree_painter.h"
+#include "tests/support/animation_records.h"
 #include "tests/support/log.h"
 #include "tests/support/pixels.h"
 #include "tests/support/test_resources.h"
@@ -32,7 +33,7 @@ Bitmap flag() {
 }
 
 void loadFigure() {
-    TestResources::binary("figure", SkeletonAnimationDesc::write("figure", readJson(FIGURE), {"flag"}, false));
+    TestResources::binary("figure", skeletonRecord("figure", readJson(FIGURE), {"flag"}));
     TestResources::picture("figure_flag", flag());
 }
 
@@ -110,7 +111,7 @@ TEST_F(SkeletonAnimationTest, WaitsForItsPicturesAndRemembersWhatItWasTold) {
 TEST_F(SkeletonAnimationTest, CompletesWhenThereIsNothingToWaitFor) {
     Log log;
     TestResources::fail("lost");
-    TestResources::binary("armless", SkeletonAnimationDesc::write("armless", readJson(FIGURE), {"flag"}, false));
+    TestResources::binary("armless", skeletonRecord("armless", readJson(FIGURE), {"flag"}));
     TestResources::fail("armless_flag");
     for (const char* id : {"unknown", "lost", "armless", "figure_flag", ""}) {
         SkeletonAnimation animation(id, "turn", true);

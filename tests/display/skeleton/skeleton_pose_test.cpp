@@ -1,6 +1,7 @@
 #include "core/serialization/json.h"
 #include "display/skeleton/skeleton_animation_desc.h"
 #include "display/skeleton/skeleton_pose.h"
+#include "tests/support/animation_records.h"
 #include "tests/support/bend_and_cut.h"
 
 #include <gmock/gmock.h>
@@ -142,7 +143,7 @@ TEST(KeyCurve, FollowsItsForm) {
 }
 
 TEST(SkeletonAnimationDesc, ComesBackAsItWasWrittenAndRefusesWhatDoesNotFitTogether) {
-    const auto data = SkeletonAnimationDesc::write("cat", readJson(ARM), REGIONS, true);
+    const auto data = skeletonRecord("cat", readJson(ARM), REGIONS, true);
     ByteReader in(data);
     const SkeletonAnimationDesc desc(in);
     EXPECT_EQ(in.remaining(), 0u);
