@@ -25,6 +25,8 @@ public:
     Shelves(int width, int height) : m_width(width), m_height(height) {}
 
     std::optional<Place> take(int width, int height) {
+        if (width > m_width)
+            return std::nullopt;
         Shelf* best = nullptr;
         for (Shelf& shelf : m_shelves)
             if (shelf.height >= height && (!best || shelf.height < best->height) && shelf.gapFor(width))
@@ -35,8 +37,6 @@ public:
         if (!best)
             return std::nullopt;
         Gap* gap = best->gapFor(width);
-        if (!gap)
-            return std::nullopt;
         const Place place{gap->begin, best->y, width, height};
         gap->begin += width;
         return place;

@@ -96,8 +96,7 @@ TEST(TextLayout, StyleChangesTheMeasures) {
 TEST(TextLayout, EveryCaretIsFoundAgainAtItsPlace) {
     const std::string text = "caf\u00E9 na\u00EFve\nsecond line that wraps";
     const TextLayout layout({text, {}}, style(), 150, TextWrap::WORDS);
-    const std::size_t lines = layout.lineTops().size();
-    EXPECT_EQ(lines, 3U);
+    EXPECT_EQ(layout.lineCount(), 3);
     for (const char* word : {"caf", "\u00E9", "na", "second", "line", "wraps"}) {
         const std::size_t place = text.find(word);
         const Rectangle caret = layout.caretAt(place);

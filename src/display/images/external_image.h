@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/serialization/type_factory.h"
 #include "display/images/external_images_cache.h"
 #include "graphics/picture.h"
 #include "graphics/quad_batch.h"
@@ -10,6 +9,8 @@
 #include <string>
 
 namespace quintfell {
+
+class Archive;
 
 struct ExternalImageOptions {
     std::shared_ptr<ExternalImagesCache> cache; // none: the picture is loaded for this image alone
@@ -21,7 +22,7 @@ struct ExternalImageOptions {
 
 // A picture from the web in a box, mostly the face that a player chose. It shows nothing until the picture is there.
 // The address may come from another player, so everything about the answer is limited.
-class ExternalImage : public IVisual, public ISerializable {
+class ExternalImage : public IVisual {
 public:
     static std::unique_ptr<ExternalImage> create(const Archive& archive, ExternalImageOptions options = {});
 
@@ -29,7 +30,7 @@ public:
     ExternalImage(const std::string& url, double width, double height, ExternalImageOptions options = {});
 
     // The box from "width" and "height", moved by "dx" and "dy", and the address "url".
-    void serialize(const Archive& archive) override;
+    void serialize(const Archive& archive);
 
     DisplayNode& node() override { return m_node; }
 
@@ -50,7 +51,6 @@ public:
     bool isReady() const { return m_shown != nullptr; }
 
 private:
-    void load();
     void onLoaded(const Value& file);
     void show(ExternalImagesCache::Used frame);
     void fit();

@@ -127,7 +127,7 @@ void NativeTextInputLabel::onText(std::string_view text) {
 }
 
 void NativeTextInputLabel::onKeystroke(const Keystroke& keystroke) {
-    if (!keystroke.down)
+    if (!keystroke.down || !hasFocus())
         return;
     if (keystroke.keyCode == Key::ENTER && !cfg_multiline)
         return m_textEntered.call(std::string(text()));

@@ -22,17 +22,18 @@ void TextEditor::moveTo(std::size_t place, bool selecting) {
 
 void TextEditor::type(std::string_view text) {
     const auto [begin, end] = selection();
-    std::size_t room = m_mostCharacters == 0 ? text.size() : m_mostCharacters;
-    if (m_mostCharacters != 0)
-        room -= std::min(room, countCharacters(m_text) - countCharacters(selected()));
+    const std::size_t kept = countCharacters(m_text) - countCharacters(selected());
+    std::size_t room = m_mostCharacters == 0 ? text.size() : m_mostCharacters - std::min(kept, m_mostCharacters);
     std::string typed;
-    for (; !text.empty() && room > 0; --room) {
-        const std::string_view character = takeCharacter(text);
+    while (!text.empty() && room > 0) {
+        std::string_view character = takeCharacter(text);
+        if (character == "\t" || (character == "\n" && !m_isMultiline))
+            character = " ";
         const bool isControl = static_cast<unsigned char>(character[0]) < ' ';
-        if (!isControl || (m_isMultiline && character == "\n"))
-            typed += character;
-        else if (character == "\n" || character == "\t")
-            typed += ' ';
+        if (isControl && character != "\n")
+            continue;
+        typed += character;
+        --room;
     }
     m_text.replace(begin, end - begin, typed);
     m_caret = m_anchor = begin + typed.size();

@@ -107,7 +107,7 @@ Point TextField::textPlace() const {
     const Rectangle text = m_layout.bounds();
     const double besideText = std::max(0.0, width() - 2 * MARGIN - text.width);
     double aboveText = height() - text.height;
-    if (aboveText < 0 && m_layout.lineTops().size() > 1)
+    if (aboveText < 0 && m_layout.lineCount() > 1)
         aboveText = 0;
     return {MARGIN - text.x + besideText * static_cast<int>(m_look.style.align) / 2,
             aboveText * static_cast<int>(m_look.verticalAlign) / 2};

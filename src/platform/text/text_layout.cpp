@@ -9,8 +9,8 @@ namespace quintfell {
 
 namespace {
 
-// Letters are placed to half a pixel: drawn this much wider, then averaged. Whole pixels would leave uneven gaps in small
-// texts.
+// Letters are placed to half a pixel: drawn this much wider, then averaged. Whole pixels would leave uneven gaps in
+// small texts.
 constexpr int FINENESS = 2;
 
 // No drawing is longer on a side: more than any screen shows, and the least that we expect of a texture.
@@ -136,7 +136,7 @@ TextLayout::TextLayout(const RichText& text, const TextStyle& style, double widt
     }
 
     Attributes attributes;
-    attributes.add({0, G_MAXUINT, style.color, std::nullopt, false, false, style.underline});
+    attributes.add({.begin = 0, .end = G_MAXUINT, .color = style.color, .size = {}, .underline = style.underline});
     attributes.add(pango_attr_insert_hyphens_new(FALSE));
     if (!style.kerning)
         attributes.add(pango_attr_font_features_new("kern=0"));
@@ -149,6 +149,10 @@ Rectangle TextLayout::bounds() const {
     PangoRectangle extent;
     pango_layout_get_extents(m_layout.get(), nullptr, &extent);
     return fromPango(extent);
+}
+
+int TextLayout::lineCount() const {
+    return pango_layout_get_line_count(m_layout.get());
 }
 
 std::vector<double> TextLayout::lineTops() const {
@@ -171,28 +175,19 @@ std::size_t TextLayout::placeAt(Point point) const {
     return static_cast<std::size_t>(g_utf8_offset_to_pointer(text + index, signsAfter) - text);
 }
 
-// A letter may be written with several characters; only the library knows.
-static bool begins(const PangoLogAttr& character, TextUnit unit) {
-    return unit == TextUnit::WORD ? character.is_word_start : character.is_cursor_position;
-}
-
-std::size_t TextLayout::placeAfter(std::size_t place, TextUnit unit) const {
+// A letter may be written with several characters, and only the library knows where one begins.
+std::size_t TextLayout::placeBeside(std::size_t place, TextUnit unit, int step) const {
     int count = 0;
     const PangoLogAttr* characters = pango_layout_get_log_attrs_readonly(m_layout.get(), &count);
+    const auto begins = [&](long character) {
+        return unit == TextUnit::WORD ? characters[character].is_word_start : characters[character].is_cursor_position;
+    };
     const char* text = pango_layout_get_text(m_layout.get());
+    const long end = count - 1;
     long character = g_utf8_pointer_to_offset(text, text + place);
-    while (character < count - 1 && !begins(characters[++character], unit))
-        ;
-    return static_cast<std::size_t>(g_utf8_offset_to_pointer(text, character) - text);
-}
-
-std::size_t TextLayout::placeBefore(std::size_t place, TextUnit unit) const {
-    int count = 0;
-    const PangoLogAttr* characters = pango_layout_get_log_attrs_readonly(m_layout.get(), &count);
-    const char* text = pango_layout_get_text(m_layout.get());
-    long character = g_utf8_pointer_to_offset(text, text + place);
-    while (character > 0 && !begins(characters[--character], unit))
-        ;
+    do
+        character = std::clamp(character + step, 0L, end);
+    while (character != 0 && character != end && !begins(character));
     return static_cast<std::size_t>(g_utf8_offset_to_pointer(text, character) - text);
 }
 

@@ -49,6 +49,8 @@ public:
     // Around the lines, as high as the font is; a wrapped text lies aligned within its width.
     Rectangle bounds() const;
 
+    int lineCount() const;
+
     // From the top of the first line.
     std::vector<double> lineTops() const;
 
@@ -58,9 +60,10 @@ public:
     // The place whose caret is nearest.
     std::size_t placeAt(Point point) const;
 
-    // The place of the next letter or word, or of the one before.
-    std::size_t placeAfter(std::size_t place, TextUnit unit) const;
-    std::size_t placeBefore(std::size_t place, TextUnit unit) const;
+    // Where the next letter or word begins, or the one before.
+    std::size_t placeAfter(std::size_t place, TextUnit unit) const { return placeBeside(place, unit, 1); }
+
+    std::size_t placeBefore(std::size_t place, TextUnit unit) const { return placeBeside(place, unit, -1); }
 
     // Around the signs from one place to another, a rectangle or more for each line.
     std::vector<Rectangle> areaOf(std::size_t begin, std::size_t end) const;
@@ -76,6 +79,8 @@ public:
     Drawing draw(double scale, const Rectangle& part) const;
 
 private:
+    std::size_t placeBeside(std::size_t place, TextUnit unit, int step) const;
+
     std::shared_ptr<_PangoLayout> m_layout;
 };
 

@@ -6,6 +6,8 @@
 #include "tests/support/pixels.h"
 #include "tests/support/test_resources.h"
 
+#include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <iterator>
 
@@ -15,7 +17,9 @@ using testing::Contains;
 
 namespace {
 
+// The font reaches the device through a cache, which is not to be the user's own.
 void addFont() {
+    setenv("XDG_CACHE_HOME", (std::filesystem::temp_directory_path() / "quintfell-test-cache").c_str(), 1);
     std::ifstream file("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf", std::ios::binary);
     TestResources::asset("font_default", "font", Value::Bytes(std::istreambuf_iterator<char>(file), {}),
                          ValueMap{{"name", "DejaVu Sans"}});

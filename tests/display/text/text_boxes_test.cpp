@@ -101,11 +101,11 @@ TEST_F(NativeTextInputLabelTest, IsWrittenIntoWithTheKeyboard) {
 
 TEST_F(NativeTextInputLabelTest, TakesNoMoreThanItMayHold) {
     make({{"maxChars", 5.9}});
-    field->onText("\u00E4\u00F6\n\u00FC\x01 is too long");
-    EXPECT_EQ(field->text(), "\u00E4\u00F6 \u00FC");
+    field->onText("\u00E4\u00F6\n\u00FC\x01, which is too long");
+    EXPECT_EQ(field->text(), "\u00E4\u00F6 \u00FC,");
     press(Key::LEFT, "+");
     field->onText("123");
-    EXPECT_EQ(field->text(), "\u00E4\u00F6 12");
+    EXPECT_EQ(field->text(), "\u00E4\u00F6 \u00FC1");
 }
 
 TEST_F(NativeTextInputLabelTest, ReportsWhatWasWritten) {
