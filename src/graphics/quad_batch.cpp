@@ -1,5 +1,7 @@
 #include "graphics/quad_batch.h"
 
+#include <cmath>
+
 namespace quintfell {
 
 void QuadBatch::reset() {
@@ -42,6 +44,15 @@ void QuadBatch::addOutline(const Rectangle& r, Color color, double alpha, double
     addRectangle({r.x, r.bottom() - thickness, r.width, thickness}, color, alpha);
     addRectangle({r.x, r.y + thickness, thickness, inner}, color, alpha);
     addRectangle({r.right() - thickness, r.y + thickness, thickness, inner}, color, alpha);
+}
+
+void QuadBatch::addLine(Point from, Point to, Color color, double alpha) {
+    const double length = std::hypot(to.x - from.x, to.y - from.y);
+    if (length == 0)
+        return;
+    const Point aside{(from.y - to.y) / (2 * length), (to.x - from.x) / (2 * length)};
+    addQuad(Frame::empty(), {from - aside, to - aside, from + aside, to + aside}, cornersOf({0, 0, 1, 1}), color,
+            alpha);
 }
 
 void QuadBatch::draw(Painter& painter) const {

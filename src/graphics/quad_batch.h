@@ -34,6 +34,9 @@ public:
     // Four plain bands just inside the rectangle's edges.
     void addOutline(const Rectangle& rectangle, Color color, double alpha = 1, double thickness = 1);
 
+    // A plain band about one unit wide.
+    void addLine(Point from, Point to, Color color, double alpha = 1);
+
     bool empty() const { return m_corners.empty(); }
 
 protected:
