@@ -179,7 +179,7 @@ template <class Index>
 void TreePainter::add(const Triangles<Index>& triangles) {
     if (m_recording)
         record(triangles);
-    else if (triangles.page.loaded())
+    else
         send(triangles);
 }
 

@@ -2,6 +2,7 @@
 #include "graphics/quad_batch.h"
 #include "graphics/tree_painter.h"
 #include "platform/gpu/gpu_device.h"
+#include "tests/support/allocations.h"
 #include "tests/support/pixels.h"
 
 #include <numbers>
@@ -113,6 +114,29 @@ TEST(TreePainter, ShowsPixelsOfAPageSharpOrSmooth) {
     const Bitmap sharp = drawToBitmap(picture, 8, 4);
     EXPECT_EQ(pixelAt(sharp, 3, 2), Pixel{0xFF0000FF});
     EXPECT_EQ(pixelAt(sharp, 4, 2), Pixel{0x0000FFFF});
+}
+
+TEST(TreePainter, ASteadySceneTakesNoMemory) {
+    DisplayNode tree;
+    std::vector<std::unique_ptr<Picture>> pictures;
+    for (int i = 0; i < 100; ++i) {
+        pictures.push_back(std::make_unique<Picture>());
+        pictures.back()->attachTo(tree);
+    }
+    pictures[3]->setClipRect(Rectangle{0, 0, 1, 1});
+    pictures[4]->setBlendMode(BlendMode::ADD);
+    pictures[5]->freeze();
+    TreePainter painter;
+    const auto frame = [&] {
+        for (const auto& picture : pictures)
+            picture->move(picture->x() + 0.1, 0);
+        painter.drawOnWindow(tree, 1, 0);
+    };
+    // Without the context everything is done but the driver's part, which takes memory as it likes.
+    GpuDevice::instance().loseContext();
+    frame();
+    EXPECT_EQ(countAllocations(frame), 0U);
+    GpuDevice::instance().restoreContext();
 }
 
 TEST(TreePainter, EverythingComesBackAfterTheGpuContextWasLost) {

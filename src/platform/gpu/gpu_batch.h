@@ -47,7 +47,7 @@ struct GpuClip {
 };
 
 struct GpuState {
-    const GpuTexture* texture = nullptr;
+    const GpuTexture* texture = nullptr; // with none, nothing is drawn
     GpuBlend blend;
     GpuClip clip;
     bool smooth = true;

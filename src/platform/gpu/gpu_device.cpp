@@ -9,6 +9,7 @@
 
 #include <array>
 #include <cstddef>
+#include <utility>
 
 namespace quintfell {
 
@@ -207,16 +208,17 @@ void GpuDevice::draw(const GpuBatch& batch, const GpuTexture* target, std::optio
     send(GL_ELEMENT_ARRAY_BUFFER, batch.indices);
     glEnable(GL_SCISSOR_TEST);
     std::size_t begin = 0;
-    for (const GpuBatch::Run& run : batch.runs) {
-        const GpuState& state = run.state;
+    for (const auto& [state, end] : batch.runs) {
+        const std::size_t first = std::exchange(begin, end);
+        if (!state.texture)
+            continue;
         glBindTexture(GL_TEXTURE_2D, state.texture->name());
         glBindSampler(0, state.smooth ? m_objects->smooth : m_objects->pixelated);
         glBlendFunc(factor(state.blend.forNew), factor(state.blend.forOld));
         glScissor(state.clip.x, target ? state.clip.y : height - state.clip.y - state.clip.height, state.clip.width,
                   state.clip.height);
-        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(run.end - begin), GL_UNSIGNED_INT,
-                       offset(begin * sizeof(batch.indices[0])));
-        begin = run.end;
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(end - first), GL_UNSIGNED_INT,
+                       offset(first * sizeof(batch.indices[0])));
     }
 }
 
