@@ -1,4 +1,3 @@
-#include "core/crypto/secure_random.h"
 #include "network/session_receiver.h"
 #include "protocol/MsgItems.pb.h"
 
@@ -64,9 +63,9 @@ void decodeFrame(benchmark::State& state) {
     state.SetItemsProcessed(state.iterations());
 }
 
-// One item makes a frame of about 100 bytes, and 200 one of about 10 KB.
-BENCHMARK(encodeFrame)->Arg(1)->Arg(200);
-BENCHMARK(decodeFrame)->Arg(1)->Arg(200);
+// Two items make a frame of about 100 bytes, and 400 one of about 10 KB.
+BENCHMARK(encodeFrame)->Arg(2)->Arg(400);
+BENCHMARK(decodeFrame)->Arg(2)->Arg(400);
 
 } // namespace
 

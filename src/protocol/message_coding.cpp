@@ -1,6 +1,7 @@
 #include "protocol/message_coding.h"
 
 #include "core/serialization/byte_reader.h"
+#include "core/text/concat.h"
 
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/message.h>
@@ -91,11 +92,12 @@ std::string classNameOfWireName(std::string_view wireName) {
 }
 
 const Message* findMessageClass(std::string_view className) {
-    std::string name(className);
-    if (const std::size_t separator = name.rfind("::"); separator != std::string::npos)
-        name.replace(separator, 2, ".");
+    const std::size_t separator = className.rfind("::");
+    if (separator == std::string_view::npos)
+        return nullptr;
     const google::protobuf::Descriptor* type =
-        google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName(name);
+        google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName(
+            concat(className.substr(0, separator), '.', className.substr(separator + 2)));
     return type ? google::protobuf::MessageFactory::generated_factory()->GetPrototype(type) : nullptr;
 }
 
