@@ -8,6 +8,7 @@
 #include <gmock/gmock.h>
 
 #include <cmath>
+#include <numbers>
 
 namespace quintfell {
 
@@ -69,6 +70,45 @@ TEST(Math, SidesHaveMiddles) {
         {"left", {10, 40}}, {"right", {110, 40}}, {"top", {60, 20}}, {"bottom", {60, 60}}, {"Left", {10, 20}}};
     for (const auto& [name, middle] : cases)
         EXPECT_EQ(getCenter(rectangle, sideFromName(name)), middle) << name;
+}
+
+TEST(Transform, KnowsWhetherItIsNeutral) {
+    const std::pair<Transform, bool> cases[] = {
+        {Transform(), true},
+        {Transform::compose(0, 0, 0, 1, 1, 1), true},
+        {Transform::moving(0, 0), true},
+        {Transform::moving(10, 0), false},
+        {Transform().translate(0, 0).scale(1, 1).rotate(0).disalpha(1), true},
+        {Transform().translate(1, 0).translate(-1, 0), false}, // neutral again, but not known to be
+        {Transform().setAlpha(0.5).setAlpha(1), false},
+        {Transform().concat(Transform::EMPTY), true},
+    };
+    for (const auto& [transform, isIdentity] : cases)
+        EXPECT_EQ(transform.identity(), isIdentity);
+}
+
+TEST(Transform, AppliesItsStepsInOrder) {
+    EXPECT_EQ(Transform::moving(10, 0).combine(Transform::scaling(2, 2)).transformPoint({}), (Point{20, 0}));
+    EXPECT_EQ(Transform::scaling(2, 2).combine(Transform::moving(10, 0)).transformPoint({}), (Point{10, 0}));
+    EXPECT_EQ(Transform().setAlpha(0.5).concat(Transform().setAlpha(0.5)).alpha(), 0.25);
+    const double raw[] = {0.5, 1, 2, 3, 4, 5, 6};
+    EXPECT_EQ(Transform::fromRaw(raw).transformPoint({1, 10}), (Point{36, 48}));
+
+    const Rectangle turned = Transform::rotating(std::numbers::pi / 2).calculateBound({0, 0, 10, 20});
+    EXPECT_NEAR(turned.x, -20, 1e-9);
+    EXPECT_NEAR(turned.y, 0, 1e-9);
+    EXPECT_NEAR(turned.width, 20, 1e-9);
+    EXPECT_NEAR(turned.height, 10, 1e-9);
+
+    // The same way by single steps, and back
+    const Transform composed = Transform::compose(5, 6, 0.7, 2, 3, 1);
+    const Point there = composed.transformPoint({1, 2});
+    const Point stepwise = Transform().scale(2, 3).rotate(0.7).translate(5, 6).transformPoint({1, 2});
+    const Point back = composed.matrix().inverted().apply(there);
+    for (const auto& [point, expected] : {std::pair(stepwise, there), std::pair(back, Point{1, 2})}) {
+        EXPECT_NEAR(point.x, expected.x, 1e-9);
+        EXPECT_NEAR(point.y, expected.y, 1e-9);
+    }
 }
 
 TEST(Easing, AllEquationsLeadFromStartToEnd) {

@@ -12,12 +12,12 @@ namespace quintfell {
 namespace {
 
 constexpr int DEEPEST_NESTING = 128;
-constexpr int MOST_NODES = 1'000'000; // aliases can make a short text endless
+constexpr std::size_t LARGEST_SIZE = 10'000'000; // values and their letters: aliases can make a short text endless
 
 class Converter {
 public:
     Value convert(const YAML::Node& node) {
-        if (++m_depth > DEEPEST_NESTING || ++m_nodes > MOST_NODES)
+        if (++m_depth > DEEPEST_NESTING || ++m_size > LARGEST_SIZE)
             throw DataError(concat("YAML too large at line ", node.Mark().line + 1));
         Value value = convertNode(node);
         --m_depth;
@@ -28,7 +28,7 @@ private:
     Value convertNode(const YAML::Node& node) {
         switch (node.Type()) {
         case YAML::NodeType::Scalar:
-            return node.Tag() == "?" ? plainScalar(node.Scalar()) : Value(node.Scalar());
+            return node.Tag() == "?" ? plainScalar(letters(node)) : Value(letters(node));
         case YAML::NodeType::Sequence: {
             Value::List list;
             for (const YAML::Node& element : node)
@@ -38,12 +38,17 @@ private:
         case YAML::NodeType::Map: {
             std::vector<ValueMap::Entry> entries;
             for (const auto& entry : node)
-                entries.emplace_back(entry.first.Scalar(), convert(entry.second));
+                entries.emplace_back(letters(entry.first), convert(entry.second));
             return ValueMap(std::move(entries));
         }
         default:
             return {};
         }
+    }
+
+    const std::string& letters(const YAML::Node& scalar) {
+        m_size += scalar.Scalar().size();
+        return scalar.Scalar();
     }
 
     static Value plainScalar(const std::string& text) {
@@ -68,7 +73,7 @@ private:
     }
 
     int m_depth = 0;
-    int m_nodes = 0;
+    std::size_t m_size = 0;
 };
 
 } // namespace
