@@ -53,7 +53,7 @@ template <class T>
 std::unique_ptr<T> castCreated(std::unique_ptr<Creatable> created) {
     T* object = dynamic_cast<T*>(created.get());
     if (object)
-        created.release();
+        static_cast<void>(created.release());
     return std::unique_ptr<T>(object);
 }
 

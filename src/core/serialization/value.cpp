@@ -89,8 +89,9 @@ ValueMap::ValueMap(std::vector<Entry> entries) : m_entries(std::move(entries)) {
 namespace {
 
 auto position(auto& entries, std::string_view key) {
-    return std::lower_bound(entries.begin(), entries.end(), key,
-                            [](const ValueMap::Entry& entry, std::string_view wanted) { return entry.first < wanted; });
+    return std::lower_bound(
+        entries.begin(), entries.end(), key,
+        [](const ValueMap::Entry& entry, std::string_view wanted) { return entry.first.compare(wanted) < 0; });
 }
 
 } // namespace
