@@ -1,7 +1,5 @@
 // The rules that keep the program from crashing, each in a small real use.
 
-#include "core/events/events_queue.h"
-#include "core/events/promise.h"
 #include "core/events/signal.h"
 
 #include <gmock/gmock.h>
@@ -40,4 +38,5 @@ TEST(Signal, ObserverMayDestroyItselfOthersAndTheSignal) {
     signal->dispatch();
     EXPECT_THAT(calls, ElementsAre("first", "last"));
 }
+
 } // namespace quintfell

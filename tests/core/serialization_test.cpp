@@ -48,7 +48,7 @@ TEST(Json, ReadsWhatItWrites) {
     EXPECT_EQ(readJson(writeJson(everything())), everything());
     EXPECT_EQ(readJson(writeJson(everything(), 2)), everything());
     EXPECT_EQ(writeJson(ValueMap{{"b", 1}, {"a", Value::Numbers{1, 0.5}}, {"c", Value::Bytes{1}}}),
-              R"({"a":[1.0,0.5],"b":1,"c":null})");
+              R"({"a":[1,0.5],"b":1,"c":null})");
     EXPECT_EQ(readJson(R"({"a": 1, "a": 2})"), Value(ValueMap{{"a", 2}})) << "the last of equal keys counts";
 }
 

@@ -44,7 +44,8 @@ public:
 
     void post(std::unique_ptr<IEvent> event);
 
-    // Posts a call. Prefer an event of its own for what others may want to hear.
+    // Posts a call; whileAlive() lets it fall away with its owner. Prefer an event of its own for what others may want
+    // to hear.
     void callLater(std::function<void()> function);
 
     // The handler hears every event of the kind from the next delivery on; all handlers get the same object, in the

@@ -5,6 +5,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include <cmath>
 #include <iterator>
 
 namespace quintfell {
@@ -89,31 +90,37 @@ private:
     std::vector<ValueMap::Entry> m_entries; // of all open containers, so that each is made with its final size
 };
 
-nlohmann::ordered_json toJson(const Value& value) {
+nlohmann::json toJson(const Value& value);
+
+nlohmann::json toJson(double number) {
+    const bool isWhole = std::abs(number) < 1e15 && number == std::trunc(number);
+    return isWhole ? nlohmann::json(static_cast<std::int64_t>(number)) : nlohmann::json(number);
+}
+
+nlohmann::json toJsonArray(const auto& elements) {
+    auto array = nlohmann::json::array();
+    for (const auto& element : elements)
+        array.push_back(toJson(element));
+    return array;
+}
+
+nlohmann::json toJson(const Value& value) {
     if (value.isBool())
         return value.boolean();
     if (value.isText())
         return value.text();
-    if (value.isNumber()) {
-        const double number = value.number();
-        const auto whole = static_cast<std::int64_t>(std::abs(number) < 1e15 ? number : 0.5);
-        return static_cast<double>(whole) == number ? nlohmann::ordered_json(whole) : nlohmann::ordered_json(number);
-    }
+    if (value.isNumber())
+        return toJson(value.number());
     if (value.isNumbers())
-        return value.numbers();
-    if (value.isList()) {
-        auto list = nlohmann::ordered_json::array();
-        for (const Value& element : value.list())
-            list.push_back(toJson(element));
-        return list;
-    }
-    if (value.isMap()) {
-        auto map = nlohmann::ordered_json::object();
-        for (const auto& [key, element] : value.map())
-            map[key] = toJson(element);
-        return map;
-    }
-    return nullptr;
+        return toJsonArray(value.numbers());
+    if (value.isList())
+        return toJsonArray(value.list());
+    if (!value.isMap())
+        return nullptr;
+    auto object = nlohmann::json::object();
+    for (const auto& [key, element] : value.map())
+        object[key] = toJson(element);
+    return object;
 }
 
 } // namespace
@@ -126,7 +133,7 @@ Value readJson(std::string_view text) {
 
 std::string writeJson(const Value& value, int indent) {
     // Texts that are no UTF-8 are written with replacement characters rather than refused.
-    return toJson(value).dump(indent > 0 ? indent : -1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
+    return toJson(value).dump(indent > 0 ? indent : -1, ' ', false, nlohmann::json::error_handler_t::replace);
 }
 
 } // namespace quintfell
