@@ -54,7 +54,8 @@ void Game::onMessage(GameSession& session, const google::protobuf::Message& mess
     if (handler != m_handlers.end())
         handler->second(session, message);
     else
-        Logger::warning(concat("[Game][onMessage] nobody answers ", messageClassName(message)));
+        Logger::warning(
+            concat("[Game][onMessage] nobody answers ", messageClassName(message), ' ', messageToJson(message)));
 }
 
 // 0 means that the player may not come in.

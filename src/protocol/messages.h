@@ -21,7 +21,6 @@ class RequestUserInfo;
 class UserInfo;
 class DeviceInfo;
 class PeerInfo;
-class DummyMessageList;
 } // namespace MsgClient
 
 namespace MsgItems {
@@ -89,7 +88,6 @@ class ProtoUpgrade;
 class ProtoUpgradeBoostPriceZone;
 class ProtoUpsellBonus;
 class ProtoUpsellBonusItem;
-class DummyMessageList;
 } // namespace MsgConfig
 
 namespace MsgFriendsShared {

@@ -1,16 +1,18 @@
 #include "core/serialization/byte_reader.h"
+#include "core/text/concat.h"
 #include "network/connection_settings.h"
 #include "network/session_codec.h"
 #include "platform/store/local_storage.h"
 #include "sandbox/game_server/server_keys.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 namespace quintfell {
 
 TEST(ConnectionSettings, TheServerKeepsItsKeyAndTellsClientsThePublicHalf) {
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "quintfell_server_keys";
-    std::filesystem::remove_all(folder);
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / concat("quintfell_server_keys_", getpid());
     LocalStorage forClients("game_server", folder);
     EXPECT_THROW(ConnectionSettings::read(forClients), DataError);
 

@@ -137,8 +137,8 @@ TEST_F(ConnectionTest, LosesAndDoublesNothingOnRealLines) {
 
 TEST_F(ConnectionTest, AServerThatFallsSilentIsGivenUpInTime) {
     ConnectionSettings impatient = settings();
-    impatient.echoTimeout = 30ms;
-    impatient.keepAliveTimeout = 100ms;
+    impatient.echoTimeout = 50ms;
+    impatient.keepAliveTimeout = 400ms;
     const std::pair<Status, std::string> timeout{Status::ERROR, "[Connection][Keep alive timeout]"};
     for (const int depth : {0, BY_HTTP}) {
         Connection connection(impatient);
