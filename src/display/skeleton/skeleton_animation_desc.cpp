@@ -2,6 +2,7 @@
 
 #include "core/serialization/amf3.h"
 #include "core/text/concat.h"
+#include "display/skeleton/skeleton_reader.h"
 
 namespace quintfell {
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/serialization/value.h"
 #include "display/skeleton/key_curve.h"
 #include "graphics/blend_mode.h"
 #include "graphics/tint.h"
@@ -9,7 +8,6 @@
 #include <cstdint>
 #include <map>
 #include <string>
-#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -98,8 +96,5 @@ struct SkeletonData {
     std::map<std::string, Skin, std::less<>> skins;
     std::map<std::string, Animation, std::less<>> animations;
 };
-
-// Reads the object tree of a skeletal description, whose attachments show the named regions. Throws DataError.
-SkeletonData readSkeleton(const Value& tree, const std::vector<std::string>& regions, bool withMeshes);
 
 } // namespace quintfell

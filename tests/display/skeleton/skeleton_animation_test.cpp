@@ -173,6 +173,30 @@ TEST_F(SkeletonAnimationTest, ATransitionPlaysOnceAndLeadsToAnEndlessAnimation) 
     EXPECT_EQ(look(animation), "rbbbr") << "the post starts to turn again";
 }
 
+// A mesh covers the lower left half of a square with the upper half of the flag; light is added above it.
+TEST_F(SkeletonAnimationTest, DrawsMeshesAndLight) {
+    const Value tree = readJson(R"({
+        "bones": [{"name": "a"}],
+        "slots": [{"name": "mesh", "bone": "a", "attachment": "half"},
+                  {"name": "light", "bone": "a", "attachment": "light", "blend": "additive", "color": "ffffff80"}],
+        "skins": {"default": {
+            "mesh": {"half": {"type": "mesh", "path": "flag", "vertices": [-10, 10, -10, -10, 10, -10],
+                              "uvs": [0, 0, 0, 0.4, 1, 0.4], "triangles": [0, 1, 2]}},
+            "light": {"light": {"path": "flag", "width": 4, "height": 40, "x": -5, "y": 10}}}}
+    })");
+    for (const bool withMeshes : {true, false}) {
+        TestResources::binary("figure", skeletonRecord("figure", tree, {"flag"}, withMeshes));
+        SkeletonAnimation animation("figure", "", true);
+        DisplayNode stage;
+        animation.node().move(10, 10);
+        animation.attachTo(stage);
+        const Bitmap bitmap = drawToBitmap(stage, 20, 20);
+        EXPECT_EQ(pixelAt(bitmap, 2, 18), Pixel{withMeshes ? 0xFF0000FF : 0}) << "below the diagonal";
+        EXPECT_EQ(pixelAt(bitmap, 18, 2), Pixel{0}) << "above it";
+        EXPECT_EQ(pixelAt(bitmap, 5, 15), Pixel{withMeshes ? 0xFF0080FF : 0x00008080}) << "under the light";
+    }
+}
+
 TEST_F(SkeletonAnimationTest, ShowsOtherThingsInItsSlots) {
     SkeletonAnimation animation("figure", "turn", false);
     const Frame frame = Frame::whole(Texture::fromBitmap({6, 6, std::vector<std::uint8_t>(6 * 6 * 4, 255)}));

@@ -1,6 +1,7 @@
 #include "core/serialization/json.h"
 #include "display/skeleton/skeleton_animation_desc.h"
 #include "display/skeleton/skeleton_pose.h"
+#include "display/skeleton/skeleton_reader.h"
 #include "tests/support/animation_records.h"
 #include "tests/support/bend_and_cut.h"
 
