@@ -21,8 +21,8 @@ public:
     std::unique_ptr<IAnimatedElement> create() const;
 
     // The ids; empty for none.
-    const std::string& skeleton() const { return cfg_skeleton; }
-    const std::string& composite() const { return cfg_composite; }
+    const std::string& skeletonOrNull() const { return cfg_skeleton; }
+    const std::string& compositeOrNull() const { return cfg_composite; }
 
 private:
     std::string cfg_skeleton;

@@ -90,7 +90,8 @@ void CompositeAnimation::applyFrame() {
         m_parts[i]->place(m_desc->transformOrNull(m_frame, static_cast<int>(i)));
 }
 
-// What is in a slot may end this animation, or load it anew, from its tick.
+// What is in a slot may end this animation, load it anew or restart it from its tick, so the own state is settled
+// first.
 void CompositeAnimation::tick() {
     const bool cyclic = m_desc && m_desc->cyclic();
     if (m_complete && !(cyclic && framesNum() > 0))
@@ -101,6 +102,11 @@ void CompositeAnimation::tick() {
     else if (cyclic)
         m_frame = 0;
     applyFrame();
+    Completion over;
+    if (ended && !m_complete) {
+        m_complete = true;
+        over = std::move(m_completion);
+    }
 
     const Ref<DisplayNode> alive(m_canvas);
     for (std::size_t i = 0; (cyclic || !ended) && i < m_movingParts.size(); ++i) {
@@ -108,8 +114,7 @@ void CompositeAnimation::tick() {
         if (!alive)
             return;
     }
-    if (ended && !m_complete)
-        stop();
+    over.call();
 }
 
 void CompositeAnimation::stop() {
@@ -152,7 +157,7 @@ void CompositeAnimation::colorParts(Color color, std::string_view tag) {
             part->applyColor(color);
 }
 
-std::vector<CompositeAnimationSlot*> CompositeAnimation::getSlotsByTag(std::string_view tag) const {
+std::vector<CompositeAnimationSlot*> CompositeAnimation::getSlotsOrNullByTag(std::string_view tag) const {
     std::vector<CompositeAnimationSlot*> slots;
     for (const auto& part : m_parts) {
         if (!part->hasTag(tag))

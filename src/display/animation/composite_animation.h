@@ -33,6 +33,7 @@ public:
 
     DisplayNode& node() override { return m_canvas; }
 
+    // Without the placement of the node.
     Rectangle bounds() const override { return m_canvas.getBounds(); }
 
     // For all parts, now and after a reload.
@@ -41,8 +42,9 @@ public:
     // For the parts with a tag.
     void setColorByTag(Color color, std::string_view tag);
 
-    // The slots with a tag, the lowest first, and the first of them. Null when the first part with the tag is no slot.
-    std::vector<CompositeAnimationSlot*> getSlotsByTag(std::string_view tag) const;
+    // The slots with a tag, the lowest first; the list may be empty. Of several parts with the tag the single one is
+    // the first, and null when that is no slot. Keep a Ref to a slot: it may end at a reload.
+    std::vector<CompositeAnimationSlot*> getSlotsOrNullByTag(std::string_view tag) const;
     CompositeAnimationSlot* getOneSlotOrNullByTag(std::string_view tag) const;
 
     void tick() override;

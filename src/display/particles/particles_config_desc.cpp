@@ -12,8 +12,6 @@ namespace quintfell {
 static constexpr std::string_view HEAD = "PEX";
 static constexpr int MOST_PARTICLES = 5000; // whatever the text says
 
-const double ParticlesConfigDesc::SHORTEST_LIFE = 0.01;
-
 namespace {
 
 // One child element for each setting.

@@ -24,7 +24,7 @@ public:
         Tint variance;
     };
 
-    static const double SHORTEST_LIFE; // seconds
+    static constexpr double SHORTEST_LIFE = 0.01; // seconds
 
     ParticlesConfigDesc() = default;
 

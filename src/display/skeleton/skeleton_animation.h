@@ -27,6 +27,7 @@ public:
 
     DisplayNode& node() override { return m_node; }
 
+    // Without the placement of the node.
     Rectangle bounds() const override { return m_node.getBounds(); }
 
     void applyColor(Color color) override;

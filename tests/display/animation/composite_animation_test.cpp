@@ -59,17 +59,19 @@ protected:
 // Calls back from its tick.
 class Caller : public Animation {
 public:
-    explicit Caller(std::function<void()> callback) : m_callback(std::move(callback)) {}
+    explicit Caller(std::function<void()> callback)
+        : m_callback(std::make_shared<std::function<void()>>(std::move(callback))) {}
 
+    // The callback may end this element, and itself with it.
     void tick() override {
-        const std::function<void()> callback = m_callback;
-        callback();
+        const auto callback = m_callback;
+        (*callback)();
     }
 
     int getFramesLenght() const override { return 2; }
 
 private:
-    std::function<void()> m_callback;
+    std::shared_ptr<std::function<void()>> m_callback;
 };
 
 } // namespace
@@ -128,8 +130,8 @@ TEST_F(CompositeAnimationTest, WhatIsInASlotGoesWithIt) {
     CompositeAnimation animation("stage");
     CompositeAnimationSlot* slot = animation.getOneSlotOrNullByTag("hat");
     ASSERT_TRUE(slot);
-    EXPECT_EQ(animation.getSlotsByTag("slot").size(), 2u);
-    EXPECT_TRUE(animation.getSlotsByTag("shoe").empty());
+    EXPECT_EQ(animation.getSlotsOrNullByTag("slot").size(), 2u);
+    EXPECT_TRUE(animation.getSlotsOrNullByTag("shoe").empty());
     EXPECT_TRUE(slot->complete());
 
     loadSquare("film", 0xFFFFFF, 3);
@@ -218,6 +220,24 @@ TEST_F(CompositeAnimationTest, WhatIsInASlotMayEndItOrLoadItAnew) {
     attach("b", [] {});
     animation->tick();
     EXPECT_EQ(calls, 2);
+}
+
+TEST_F(CompositeAnimationTest, ARestartFromASlotAtTheEndOfARoundBeginsAWholePlay) {
+    load("stage", {"$slot$a"}, 2, true);
+    CompositeAnimation animation("stage");
+    int ends = 0;
+    Subscription held;
+    animation.getOneSlotOrNullByTag("a")->attach(std::make_unique<Caller>([&, tick = 0]() mutable {
+        if (++tick == 2)
+            animation.restart(held, [&] { ++ends; });
+    }));
+    animation.tick();
+    animation.tick();
+    EXPECT_EQ(ends, 0);
+    EXPECT_FALSE(animation.complete());
+    animation.tick();
+    animation.tick();
+    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(CompositeAnimationTest, StartsAnywhereInItsFirstHalf) {
