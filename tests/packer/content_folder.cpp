@@ -2,11 +2,8 @@
 
 #include "core/serialization/amf3.h"
 #include "core/serialization/deflate.h"
-#include "core/text/concat.h"
 #include "tools/packer/content_fault.h"
 #include "tools/packer/packer.h"
-
-#include <unistd.h>
 
 #include <fstream>
 #include <iterator>
@@ -19,8 +16,6 @@ static Value::Bytes readFile(const std::filesystem::path& path) {
 }
 
 ContentFolder::ContentFolder(const std::map<std::string, std::string>& files) {
-    static int count = 0;
-    m_root = std::filesystem::temp_directory_path() / concat("quintfell_packer_", getpid(), "_", ++count);
     write("styles.css", ".red { fill: #ff0000 }");
     write("outlines.css", "* { fill: none !important } .silhouette { fill: #000000 !important }");
     write("packs.yaml", "- {name: boot, format: as, holds: [boot]}\n"
@@ -35,18 +30,14 @@ ContentFolder::ContentFolder(const std::map<std::string, std::string>& files) {
         write(path, text);
 }
 
-ContentFolder::~ContentFolder() {
-    std::filesystem::remove_all(m_root);
-}
-
 void ContentFolder::write(const std::string& path, const std::string& text) const {
-    const std::filesystem::path file = m_root / "content" / path;
+    const std::filesystem::path file = m_root.path() / "content" / path;
     std::filesystem::create_directories(file.parent_path());
     std::ofstream(file) << text;
 }
 
 void ContentFolder::pack() {
-    Packer(m_root / "content", client(), work()).run();
+    Packer(m_root.path() / "content", client(), work()).run();
     m_index = readAmf3(inflate(readFile(client() / "packs.amf")));
 }
 
@@ -55,7 +46,7 @@ std::string ContentFolder::fault() {
         pack();
         return "";
     } catch (const ContentFault& fault) {
-        return std::string(fault.what()).substr((m_root / "content/").string().size());
+        return std::string(fault.what()).substr((m_root.path() / "content/").string().size());
     }
 }
 

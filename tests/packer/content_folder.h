@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/serialization/value.h"
+#include "tests/support/temporary_folder.h"
 
 #include <filesystem>
 #include <map>
@@ -13,7 +14,6 @@ class ContentFolder {
 public:
     // By path: {"ui/fish.svg", "<svg ..."}. Plain style sheets and one pack of each format come with it.
     explicit ContentFolder(const std::map<std::string, std::string>& files);
-    ~ContentFolder();
 
     void write(const std::string& path, const std::string& text) const;
     void pack();
@@ -32,11 +32,11 @@ public:
     // The unpacked record of an animation.
     Value::Bytes animation(const std::string& id) const;
 
-    std::filesystem::path client() const { return m_root / "client"; }
-    std::filesystem::path work() const { return m_root / "work"; }
+    std::filesystem::path client() const { return m_root.path() / "client"; }
+    std::filesystem::path work() const { return m_root.path() / "work"; }
 
 private:
-    std::filesystem::path m_root;
+    TemporaryFolder m_root;
     Value m_index;
 };
 

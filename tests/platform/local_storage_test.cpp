@@ -1,5 +1,6 @@
 #include "platform/store/local_storage.h"
 #include "tests/support/log.h"
+#include "tests/support/temporary_folder.h"
 
 #include <gmock/gmock.h>
 
@@ -15,11 +16,8 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 struct LocalStorageTest : testing::Test {
-    LocalStorageTest() { fs::create_directories(folder); }
-    ~LocalStorageTest() override { fs::remove_all(folder); }
-
-    const fs::path folder =
-        fs::path(testing::TempDir()) / testing::UnitTest::GetInstance()->current_test_info()->name();
+    const TemporaryFolder temporary;
+    const fs::path folder = temporary.path();
     const fs::path file = folder / "player_info.json";
     Log log;
 };

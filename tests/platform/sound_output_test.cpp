@@ -1,12 +1,12 @@
 #include "core/serialization/byte_reader.h"
 #include "core/timers/clock.h"
 #include "platform/sound/sound_output.h"
+#include "tests/support/temporary_folder.h"
 #include "tests/support/wav.h"
 
 #include <gmock/gmock.h>
 
 #include <cmath>
-#include <filesystem>
 #include <fstream>
 
 namespace quintfell {
@@ -94,7 +94,8 @@ TEST_F(SoundOutputTest, ReportsTheEndOnceAndOnlyToThoseWhoStillListen) {
 }
 
 TEST_F(SoundOutputTest, PlaysALongFileWhileItIsRead) {
-    const auto path = std::filesystem::temp_directory_path() / "quintfell_sound_output_test.wav";
+    const TemporaryFolder folder;
+    const auto path = folder.path() / "long.wav";
     const auto file = wavFile(88200, 2, [](int frame, int) { return tone(frame); });
     std::ofstream(path, std::ios::binary)
         .write(reinterpret_cast<const char*>(file.data()), static_cast<long>(file.size()));
@@ -108,7 +109,6 @@ TEST_F(SoundOutputTest, PlaysALongFileWhileItIsRead) {
     EXPECT_NEAR(sound->position().count(), 1900, 30);
     hear(200ms);
     EXPECT_TRUE(ended);
-    std::filesystem::remove(path);
 }
 
 TEST_F(SoundOutputTest, RefusesWhatIsNoSound) {

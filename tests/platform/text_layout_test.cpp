@@ -1,10 +1,10 @@
 #include "platform/text/fonts.h"
 #include "platform/text/text_layout.h"
+#include "tests/support/temporary_folder.h"
 
 #include <gmock/gmock.h>
 
 #include <cstdlib>
-#include <filesystem>
 #include <fstream>
 #include <iterator>
 
@@ -156,8 +156,8 @@ TEST(Fonts, TextsUseAFontOutOfBytes) {
         for (std::size_t at = 0; (at = font.find(from, at)) != std::string::npos; at += from.size())
             font.replace(at, from.size(), to);
 
-    const std::filesystem::path cache = std::filesystem::temp_directory_path() / "quintfell-fonts-test";
-    setenv("XDG_CACHE_HOME", cache.c_str(), 1);
+    const TemporaryFolder cache;
+    setenv("XDG_CACHE_HOME", cache.path().c_str(), 1);
     const auto add = [](const std::string& bytes) {
         return Fonts::add({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
     };
@@ -167,7 +167,6 @@ TEST(Fonts, TextsUseAFontOutOfBytes) {
     EXPECT_TRUE(Fonts::covers(newName, "letters, \u00FCmlauts\n"));
     EXPECT_FALSE(Fonts::covers(newName, "letters and \u732B"));
     EXPECT_FALSE(add("no font"));
-    std::filesystem::remove_all(cache);
 }
 
 } // namespace quintfell

@@ -1,13 +1,13 @@
 #include "platform/store/local_storage.h"
 #include "sound/sound_system.h"
 #include "tests/support/fake_clock.h"
+#include "tests/support/temporary_folder.h"
 #include "tests/support/test_resources.h"
 #include "tests/support/wav.h"
 
 #include <gmock/gmock.h>
 
 #include <cmath>
-#include <filesystem>
 #include <optional>
 
 namespace quintfell {
@@ -21,10 +21,7 @@ protected:
         pass(30); // the volumes of the tags rise from silence
     }
 
-    ~SoundSystemTest() override {
-        m_system.reset();
-        std::filesystem::remove_all(m_folder);
-    }
+    ~SoundSystemTest() override { m_system.reset(); }
 
     static void sample(std::string_view name, int milliseconds, ValueMap desc = {}) {
         TestResources::asset(
@@ -56,8 +53,8 @@ protected:
     double loudness(int frames) { return pass(frames).first / 0.3536; }
 
     FakeClock m_clock;
-    std::filesystem::path m_folder = std::filesystem::temp_directory_path() / "quintfell_sound_system_test";
-    LocalStorage m_playerInfo{"player_info", m_folder};
+    TemporaryFolder m_folder;
+    LocalStorage m_playerInfo{"player_info", m_folder.path()};
     std::unique_ptr<SoundOutput> m_output = SoundOutput::intoMemory();
     std::optional<SoundSystem> m_system;
 };
