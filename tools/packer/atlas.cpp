@@ -132,22 +132,6 @@ void copyWithBorder(const Bitmap& from, Bitmap& to, const Box& box) {
                         4);
 }
 
-Value describe(const PagePicture::Frame& frame, const Box& box) {
-    ValueMap record{{"frameX", box.x + BORDER},
-                    {"frameY", box.y + BORDER},
-                    {"frameWidth", frame.pixels.width},
-                    {"frameHeight", frame.pixels.height},
-                    {"boundX", frame.bound.x},
-                    {"boundY", frame.bound.y},
-                    {"boundWidth", frame.bound.width},
-                    {"boundHeight", frame.bound.height},
-                    {"dx", frame.offset.x},
-                    {"dy", frame.offset.y}};
-    if (frame.scale != 1)
-        record.set("scale", frame.scale);
-    return record;
-}
-
 AtlasPage compose(const std::vector<const std::vector<PagePicture>*>& folders, const std::vector<Box>& places) {
     constexpr int BLOCK = 4; // compressed textures come in blocks of so many pixels
     int width = BLOCK;
@@ -163,7 +147,8 @@ AtlasPage compose(const std::vector<const std::vector<PagePicture>*>& folders, c
             Value::List frames;
             for (const PagePicture::Frame& frame : picture.frames) {
                 copyWithBorder(frame.pixels, page.pixels, *box);
-                frames.push_back(describe(frame, *box++));
+                frames.push_back(frame.describe(box->x + BORDER, box->y + BORDER));
+                ++box;
             }
             ValueMap description = picture.description.map();
             if (!frames.empty())

@@ -153,8 +153,13 @@ void Packer::gatherLoosePictures() {
             continue;
         for (const PagePicture& picture : readPictures(file, m_tree.description(file), m_styles, pack.scale)) {
             Resource resource = Resource::described(picture.id, picture.description);
-            if (!picture.frames.empty())
-                resource.content = Resource::asset("", "picture", writePng(picture.frames.front().pixels)).content;
+            if (!picture.frames.empty()) {
+                const PagePicture::Frame& frame = picture.frames.front();
+                resource.content = Resource::asset("", "picture", writePng(frame.pixels)).content;
+                ValueMap description = picture.description.map();
+                description.set("frames", Value::List{frame.describe(0, 0)});
+                resource.description = std::move(description);
+            }
             m_index.describe(file.path, resource.id, resource.description);
             gather(pack, resource);
         }

@@ -38,6 +38,16 @@ void PagePicture::Frame::trim() {
     offset = offset + Point{static_cast<double>(left), static_cast<double>(top)};
 }
 
+Value PagePicture::Frame::describe(int x, int y) const {
+    ValueMap record{
+        {"frameX", x},       {"frameY", y},       {"frameWidth", pixels.width}, {"frameHeight", pixels.height},
+        {"boundX", bound.x}, {"boundY", bound.y}, {"boundWidth", bound.width},  {"boundHeight", bound.height},
+        {"dx", offset.x},    {"dy", offset.y}};
+    if (scale != 1)
+        record.set("scale", scale);
+    return record;
+}
+
 // Cuts a panel or a bar into its pieces. A border that isn't given leaves that direction whole: a bar with a left and a
 // right end has the pieces l, c and r, a column t, m and b, a panel all nine from tl to br.
 static std::vector<PagePicture> slice(const SourceFile& file, const Bitmap& bitmap, double scale, const Value& borders,

@@ -20,6 +20,9 @@ struct PagePicture {
         // Cuts the fully transparent border off. A picture of another scale keeps it, since the game stretches that over
         // its whole bound.
         void trim();
+
+        // What the game must know to cut the frame out of a larger picture, from this pixel on.
+        Value describe(int x, int y) const;
     };
 
     std::string id;
