@@ -4,7 +4,8 @@ add_library(quintfell_options INTERFACE)
 target_include_directories(quintfell_options INTERFACE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
 target_compile_options(quintfell_options INTERFACE
     -Wall -Wextra -Wpedantic -Werror -Wnon-virtual-dtor -Woverloaded-virtual -Wshadow=local
-    -Wno-missing-field-initializers)
+    -Wno-missing-field-initializers
+    -Wno-restrict -Wno-stringop-overflow) # GCC 12 sees faults in its own standard library
 target_link_options(quintfell_options INTERFACE -fuse-ld=mold)
 if(QUINTFELL_TESTS)
     target_compile_options(quintfell_options INTERFACE
