@@ -97,8 +97,9 @@ DisplayNode* DisplayNode::hitTest(Point local) {
     if (!m_visible || !m_touchable || (m_clipRect && !m_clipRect->contains(local)))
         return nullptr;
     for (auto child = m_children.rbegin(); child != m_children.rend(); ++child)
-        if (DisplayNode* hit = (*child)->hitTest((*child)->m_matrix.inverted().apply(local)))
-            return hit;
+        if (const Matrix& placed = (*child)->m_matrix; !placed.isFlat())
+            if (DisplayNode* hit = (*child)->hitTest(placed.inverted().apply(local)))
+                return hit;
     return hasContentAt(local) ? this : nullptr;
 }
 

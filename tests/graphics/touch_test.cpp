@@ -152,6 +152,18 @@ TEST_F(TouchTest, TouchesReachEverythingAroundWhatIsOnTopButNothingBelow) {
     EXPECT_EQ(play("began 1 ended 1"), "push inner hover tap");
 }
 
+TEST_F(TouchTest, NothingIsTouchedWhereNothingCanBeSeenOfItsPlace) {
+    makeButton(std::make_unique<FullTouchAdapter>(callbacks()));
+    button->setTransform(Transform::scaling(0, 1));
+    EXPECT_EQ(play("began 5 ended 5"), "");
+    button->setTransform({});
+    button->setClipRect(Rectangle{0, 0, 4, 4});
+    EXPECT_EQ(play("began 5 ended 5"), "");
+    EXPECT_EQ(play("began 3 ended 3"), "push hover tap");
+    button->setVisible(false);
+    EXPECT_EQ(play("hover 20 began 3 ended 3"), "off");
+}
+
 class Field : public KeyboardNode {
 public:
     explicit Field(std::function<void()> onLeft) : m_onLeft(std::move(onLeft)) {}

@@ -34,9 +34,9 @@ void Matrix::concat(const Matrix& next) {
 }
 
 Matrix Matrix::inverted() const {
-    const double determinant = a * d - b * c;
-    if (determinant == 0)
+    if (isFlat())
         return {};
+    const double determinant = a * d - b * c;
     return {d / determinant,
             -b / determinant,
             -c / determinant,

@@ -23,7 +23,10 @@ struct Matrix {
     void rotate(double radians);
     void concat(const Matrix& next);
 
-    // The way back; a matrix that flattens everything has none and gives the identity.
+    // Whether it presses everything onto a line or a point.
+    bool isFlat() const { return a * d == b * c; }
+
+    // The way back; a flat matrix has none and gives the identity.
     Matrix inverted() const;
 
     friend bool operator==(const Matrix&, const Matrix&) = default;
