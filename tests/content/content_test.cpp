@@ -4,8 +4,16 @@
 #include "display/animation/composite_animation.h"
 #include "display/animation/composite_animation_desc.h"
 #include "display/content_readers.h"
+#include "display/frames/frame_loader.h"
+#include "display/panel/tiled_rect.h"
+#include "display/particles/particle_system.h"
 #include "display/skeleton/skeleton_animation.h"
+#include "display/text/label.h"
+#include "graphics/display_node_masked.h"
+#include "graphics/picture.h"
+#include "graphics/quad_batch.h"
 #include "graphics/tree_painter.h"
+#include "platform/gpu/gpu_device.h"
 #include "resources/res_events.h"
 #include "resources/res_pack_manager.h"
 #include "tests/support/log.h"
@@ -54,9 +62,13 @@ static int play(IAnimatedElementRestartable& animation) {
     return covered;
 }
 
-TEST(Content, EveryResourceLoadsAndEveryAnimationPlays) {
+class Content : public testing::Test {
+protected:
+    static void SetUpTestSuite() { readIndex(); }
+};
+
+TEST_F(Content, EveryResourceLoadsAndEveryAnimationPlays) {
     Log log;
-    readIndex();
     const std::vector<std::string> names = ResPackManager::getIndexedRes();
     ASSERT_FALSE(names.empty());
     for (const std::string& name : names)
@@ -75,6 +87,60 @@ TEST(Content, EveryResourceLoadsAndEveryAnimationPlays) {
     }
     for (const std::string& line : log.take())
         EXPECT_FALSE(line.starts_with("E ") || line.starts_with("W ")) << line;
+}
+
+TEST_F(Content, EverythingOnTheScreenComesBackAfterTheGpuContextWasLost) {
+    for (const std::string& name : ResPackManager::getIndexedRes())
+        load(name);
+    DisplayNode stage;
+    const auto panel = TiledRect::create(Archive(ValueMap{{"style", "ui_panel_window"}}));
+    panel->setSize(440, 280);
+    panel->attachTo(stage);
+    panel->node().move(20, 20);
+    const auto label = Label::create(Archive(ValueMap{{"text", "Hello, cats!"},
+                                                      {"fontsize", 32},
+                                                      {"width", 300},
+                                                      {"height", 40},
+                                                      {"x", 60},
+                                                      {"y", 45},
+                                                      {"color", 0x5C3317}}));
+    label->attachTo(stage);
+    const auto cat = SkeletonAnimation::create("cat_a_walk", false);
+    cat->node().move(140, 260);
+    cat->attachTo(stage);
+    CompositeAnimation box("field_fishbox_open");
+    box.node().move(340, 240);
+    box.attachTo(stage);
+    const auto sparks = ParticleSystem::byResId("particles_key");
+    sparks->source().move(380, 100);
+    sparks->attachTo(stage);
+    sparks->start();
+    for (int i = 0; i < 20; ++i) {
+        cat->tick();
+        box.tick();
+        sparks->tick();
+    }
+    FrameLoader fish([] {});
+    fish.load("ui_icon_fish");
+    Picture icon(fish.frame());
+    icon.setTransform(Transform::scaling(2, 2).translate(10, 10));
+    QuadBatch mask;
+    mask.addRectangle({0, 0, 50, 100}, WHITE, 0.4);
+    DisplayNodeMasked masked;
+    masked.setRenderTextureSize(100, 100);
+    masked.setMask(&mask);
+    masked.move(200, 70);
+    icon.attachTo(masked);
+    masked.attachTo(stage);
+
+    panel->node().freeze();
+
+    const auto look = [&] { return drawToBitmap(stage, 720, 480, 1.5).pixels; };
+    const auto before = look();
+    GpuDevice::instance().loseContext();
+    GpuDevice::instance().restoreContext();
+    EXPECT_NE(look(), before) << "the pages are still on their way";
+    runUntil([&] { return look() == before; });
 }
 
 } // namespace quintfell
