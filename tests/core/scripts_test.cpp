@@ -33,6 +33,24 @@ private:
     int m_ticksLeft;
 };
 
+// Ends its owner and then goes on as if nothing had happened.
+class CmdEndOwner : public ICommand {
+public:
+    explicit CmdEndOwner(std::unique_ptr<Executor>& owner) : m_owner(owner) {}
+
+    void start(Finish finish) override {
+        m_owner.reset();
+        m_isOver = true;
+        finish();
+    }
+
+    std::string toString(const std::string&) const override { return reportInstance("CmdEndOwner", m_isOver); }
+
+private:
+    std::unique_ptr<Executor>& m_owner;
+    bool m_isOver = false;
+};
+
 struct Scripts : testing::Test {
     std::shared_ptr<ICommand> log(std::string text) {
         return std::make_shared<CmdCustom>([this, text] { calls.push_back(text); }, text);
@@ -173,7 +191,7 @@ TEST_F(Scripts, CommandsCompose) {
 }
 
 TEST_F(Scripts, NothingFollowsAfterAScriptEndedItsOwner) {
-    const auto endOwner = [this] { return std::make_shared<CmdCustom>([this] { executor.reset(); }); };
+    const auto endOwner = [this] { return std::make_shared<CmdEndOwner>(executor); };
     const auto pause = [this] { return std::make_shared<CmdPause>(*juggler, 1); };
     const std::function<std::shared_ptr<ICommand>()> scripts[] = {
         endOwner,

@@ -41,7 +41,7 @@ public:
         const std::shared_ptr<State> state = m_state;
         const typename State::Calling calling(*state);
         const std::size_t count = state->entries.size();
-        for (std::size_t i = 0; i < count && !state->closed; ++i)
+        for (std::size_t i = 0; i < count; ++i)
             if (const Entry& entry = *state->entries[i]; entry.id != ENDED)
                 entry.callback(args...);
     }
@@ -61,7 +61,6 @@ private:
         std::vector<std::unique_ptr<Entry>> entries;
         std::uint64_t lastId = 0;
         int depth = 0;
-        bool closed = false;
         bool hasEnded = false;
 
         // While a call runs, entries keep their places and ended callbacks their memory: one of them may be running.
@@ -99,7 +98,6 @@ private:
         }
 
         void close() {
-            closed = true;
             for (const auto& entry : entries)
                 entry->id = ENDED;
             hasEnded = !entries.empty();
