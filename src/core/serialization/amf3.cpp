@@ -125,13 +125,7 @@ private:
         return m_texts.emplace_back(Text{m_in.letters(header.number), {}});
     }
 
-    std::string_view readName() {
-        const std::string_view name = readText().letters;
-        m_nameBytes += name.size();
-        if (m_nameBytes > MOST_NAMES)
-            m_in.fail("too many names");
-        return name;
-    }
+    std::string_view readName() { return readText().letters; }
 
     Value readShared(std::uint8_t marker) {
         if (marker > OBJECT_VECTOR)
@@ -194,6 +188,9 @@ private:
     }
 
     void readEntry(std::string_view name) {
+        m_nameBytes += name.size();
+        if (m_nameBytes > MOST_NAMES)
+            m_in.fail("too many names");
         Value value = read();
         m_entries.emplace_back(name, std::move(value));
     }
@@ -253,9 +250,10 @@ private:
     std::vector<Value> m_objects;
     std::deque<Traits> m_traits; // keeps its elements in place while more are read
     std::size_t m_nameBytes = 0;
-    std::vector<ValueMap::Entry>
-        m_entries; // of all objects that are being read, so that each is made with its final size
     int m_depth = 0;
+
+    // Of all objects that are being read, so that each is made with its final size.
+    std::vector<ValueMap::Entry> m_entries;
 };
 
 // Repeated texts, such as the names of entries, are written once and then referred to: that is smaller, and whoever
