@@ -187,6 +187,11 @@ TEST(Packer, NamesTheFileAndLineOfAFault) {
         EXPECT_THAT(ContentFolder(std::map<std::string, std::string>{{path, text}}).fault(), HasSubstr(expected))
             << path;
 
+    const std::string picture = svg("0 0 1 1", "");
+    ContentFolder drawnTwice({{"ui/icon/a.svg", picture}, {"ui/icon_a.svg", picture}});
+    EXPECT_THAT(drawnTwice.fault(), HasSubstr("'ui_icon_a' is already drawn in"));
+    ContentFolder moving({{"boot/a.svg", svg("0 0 1 1", "<g id='frame1'/><g id='frame2'/>")}});
+    EXPECT_THAT(moving.fault(), HasSubstr("boot/a.svg: only packs of pages"));
     ContentFolder twice({{"conf/a.yaml", "b: 1"}, {"conf/a.texts.yaml", "b: 1"}, {"conf/a/b.yaml", "c: 1"}});
     EXPECT_THAT(twice.fault(), HasSubstr("there is another resource 'conf_a_b'"));
 }

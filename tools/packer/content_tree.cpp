@@ -3,6 +3,7 @@
 #include "core/serialization/byte_reader.h"
 #include "core/serialization/yaml.h"
 #include "tools/packer/content_fault.h"
+#include "tools/packer/page_picture.h"
 
 #include <algorithm>
 #include <fstream>
@@ -48,6 +49,15 @@ ContentTree::ContentTree(const std::filesystem::path& root) {
     }
     std::sort(m_files.begin(), m_files.end(),
               [](const SourceFile& left, const SourceFile& right) { return left.path < right.path; });
+
+    std::map<std::string_view, const SourceFile*> pictures;
+    for (const SourceFile& file : m_files) {
+        if (!isPicture(file))
+            continue;
+        const auto [first, isNew] = pictures.emplace(file.id, &file);
+        if (!isNew)
+            throw ContentFault(file.path, 0, concat("'", file.id, "' is already drawn in ", first->second->path));
+    }
 }
 
 const SourceFile* ContentTree::find(std::string_view id, std::string_view ending) const {

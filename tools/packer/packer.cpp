@@ -3,6 +3,7 @@
 #include "core/serialization/amf3.h"
 #include "core/serialization/byte_reader.h"
 #include "core/text/concat.h"
+#include "tools/packer/content_fault.h"
 #include "tools/packer/picture_files.h"
 
 #include <openssl/sha.h>
@@ -152,6 +153,8 @@ void Packer::gatherLoosePictures() {
         if (pack.hasPages())
             continue;
         for (const PagePicture& picture : readPictures(file, m_tree.description(file), m_styles, pack.scale)) {
+            if (picture.frames.size() > 1)
+                throw ContentFault(file.path, 0, "only packs of pages hold pictures with several frames");
             Resource resource = Resource::described(picture.id, picture.description);
             if (!picture.frames.empty()) {
                 const PagePicture::Frame& frame = picture.frames.front();
