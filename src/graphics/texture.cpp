@@ -115,6 +115,8 @@ TextureLink::TextureLink(std::shared_ptr<Texture> texture) : m_texture(std::move
         return;
     ++m_texture->m_links;
     m_texture->m_lastLinkTime = FrameLinkCounter::time();
+    if (!m_texture->loaded() && GpuDevice::instance().available())
+        m_texture->m_restore.call();
 }
 
 TextureLink::~TextureLink() {

@@ -44,7 +44,8 @@ public:
 
     bool loaded() const { return m_gpu != nullptr; }
 
-    // Called after the GPU context was lost and made again: time to bring the pixels back.
+    // Called when it is time to bring the pixels back: after the GPU context was lost and made again, and when something
+    // begins to show a page that was unloaded.
     [[nodiscard]] Subscription onRestore(std::function<void()> restore) { return m_restore.add(std::move(restore)); }
 
     const GpuTexture* gpu() const { return m_gpu.get(); }

@@ -1,33 +1,20 @@
 #include "core/serialization/byte_reader.h"
 #include "platform/picture/picture_decoder.h"
+#include "tests/support/picture_files.h"
 
-#include <SDL_image.h>
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 namespace quintfell {
 
-using File = std::vector<std::uint8_t>;
+using File = Value::Bytes;
 
-// Every file shows a half transparent red pixel on the left and a white one on the right; without transparency the red
-// one lies on white.
+// Most files show a half transparent red pixel on the left and a white one on the right.
 struct Sample {
     const char* name;
     File file;
     std::vector<int> pixels;
     int tolerance;
 };
-
-static File saved(int (*save)(SDL_Surface*, SDL_RWops*)) {
-    std::uint8_t pixels[] = {255, 0, 0, 128, 255, 255, 255, 255};
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels, 2, 1, 32, 8, SDL_PIXELFORMAT_RGBA32);
-    File file(10'000);
-    SDL_RWops* output = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
-    save(surface, output);
-    file.resize(static_cast<std::size_t>(SDL_RWtell(output)));
-    SDL_RWclose(output);
-    SDL_FreeSurface(surface);
-    return file;
-}
 
 static File fromHex(std::string_view digits) {
     File file;
@@ -40,11 +27,8 @@ static std::vector<Sample> samples() {
     const std::vector<int> clear = {128, 0, 0, 128, 255, 255, 255, 255};
     const std::vector<int> opaque = {255, 127, 127, 255, 255, 255, 255, 255};
     return {
-        {"PNG", saved([](auto* surface, auto* output) { return IMG_SavePNG_RW(surface, output, 0); }), clear, 0},
-        {"JPEG",
-         saved([](auto* surface, auto* output) { return IMG_SaveJPG_RW(surface, output, 0, 100); }),
-         {255, 0, 0, 255, 255, 255, 255, 255},
-         130},
+        {"PNG", pngFile({255, 0, 0, 128, 255, 255, 255, 255}), clear, 0},
+        {"JPEG", jpegFile({200, 200, 200, 255, 200, 200, 200, 255}), {200, 200, 200, 255, 200, 200, 200, 255}, 2},
         {"WebP without loss",
          fromHex("5249464620000000574542505650384c140000002f010000100f30fff33fffff030c2d5420a2ff01"), clear, 1},
         {"WebP with a separate alpha",

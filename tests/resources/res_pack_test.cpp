@@ -1,0 +1,172 @@
+#include "core/logger/logger.h"
+#include "core/serialization/amf3.h"
+#include "core/serialization/deflate.h"
+#include "graphics/picture.h"
+#include "graphics/tree_painter.h"
+#include "platform/gpu/gpu_device.h"
+#include "platform/loop/device_loop.h"
+#include "resources/client_file_loader.h"
+#include "resources/file_content.h"
+#include "resources/packs_loader.h"
+#include "resources/res_events.h"
+#include "resources/res_pack_manager.h"
+#include "tests/support/picture_files.h"
+#include "tests/support/pixels.h"
+
+#include <map>
+
+namespace quintfell {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+
+// The client's files in memory. What is asked for and missing fails at once, since the root is no place at all.
+class MemoryStorage final : public IFileStorage {
+public:
+    std::optional<Value::Bytes> getFileOrNull(const std::string& path) override {
+        asked.push_back(path);
+        const auto file = files.find(path);
+        return file == files.end() ? std::nullopt : std::optional(file->second);
+    }
+
+    std::map<std::string, Value::Bytes> files;
+    std::vector<std::string> asked;
+};
+
+class ResPackTest : public testing::Test {
+protected:
+    ResPackTest() { ClientFileLoader::registerStorage(m_storage); }
+    ~ResPackTest() override { ClientFileLoader::unRegisterStorage(m_storage); }
+
+    // Whether the index could be read.
+    bool loadIndex(const Value::Bytes& file) {
+        m_storage->files["packs.amf"] = file;
+        std::optional<bool> isRead;
+        using Event = EvResIndexLoadComplete;
+        EventsQueue& queue = EventsQueue::instance();
+        const Subscription ok = queue.subscribe<Event>(Event::OK_ID, [&](Event&) { isRead = true; });
+        const Subscription error = queue.subscribe<Event>(Event::ERROR_ID, [&](Event&) { isRead = false; });
+        ResPackManager::initFromUrl("/nowhere/", {"de", "en", "common"});
+        queue.processAll();
+        return isRead.value();
+    }
+
+    bool loadIndex(const Value& index) { return loadIndex(deflate(writeAmf3(index))); }
+
+    // Work on the other thread comes back from the loop.
+    static void waitFor(const std::function<bool()>& condition) {
+        for (int i = 0; i < 5000 && !condition(); ++i)
+            DeviceLoop::instance().run(1ms);
+        EXPECT_TRUE(condition());
+    }
+
+    std::shared_ptr<MemoryStorage> m_storage = std::make_shared<MemoryStorage>();
+    Subscription m_held;
+};
+
+static Value list(std::initializer_list<Value> values) {
+    return Value::List(values);
+}
+
+static Value pack(const char* name, const char* format, const char* file = "") {
+    return ValueMap{{"name", name}, {"format", format}, {"filePath", file}};
+}
+
+TEST_F(ResPackTest, IndexSettlesLocalePacksAndDescriptionOfEachResource) {
+    const Value frames = list({ValueMap{{"frameX", 1}}});
+    const Value res = ValueMap{
+        {"a_page", ValueMap{{"common", list({0})}}},
+        {"a_text", ValueMap{{"common", list({0})}, {"en", list({1, 7})}}},
+        {"a_foreign", ValueMap{{"fr", list({0})}}},
+    };
+    const Value desc = ValueMap{
+        {"a_button", ValueMap{{"common", ValueMap{{"atlas", "a_look"}}}}},
+        {"a_look", ValueMap{{"common", ValueMap{{"res", "a_page"}, {"frames", frames}}}}},
+        {"a_timer", ValueMap{{"en", ValueMap{{"period", 5}}}, {"common", ValueMap{{"period", 7}}}}},
+        {"a_title", ValueMap{{"de", "Titel"}}},
+    };
+    const Value packs = list({pack("a0", "amf"), pack("a1", "amf"), pack("a2", "amf")});
+    ASSERT_TRUE(loadIndex(ValueMap{{"packs", packs}, {"res", res}, {"desc", desc}}));
+
+    const IResHandler& button = ResPackManager::getHandler("a_button");
+    EXPECT_EQ(button.debug_referenceName(), "a_button->a_page");
+    EXPECT_EQ(button.desc()["frames"], frames);
+    EXPECT_EQ(ResPackManager::getHandler("a_timer").asArchive().getInteger("period"), 5);
+    EXPECT_TRUE(ResPackManager::getHandler("a_timer").available());
+    EXPECT_EQ(ResPackManager::getHandler("a_title").asText(), "Titel");
+    EXPECT_EQ(ResPackManager::debug_packContentListReport("a1"), "ResPack content list (a1):\na_text");
+
+    ResPackManager::getHandler("a_foreign").acquire(m_held, [] {});
+    EXPECT_FALSE(ResPackManager::getHandler("a_foreign").valid());
+}
+
+TEST_F(ResPackTest, BrokenIndexIsRefused) {
+    const auto described = [](const char* name, const char* target) {
+        return ValueMap::Entry(name, ValueMap{{"common", ValueMap{{"res", target}}}});
+    };
+    const std::map<std::string, Value> indexes = {
+        {"unknown kind of pack", ValueMap{{"packs", list({pack("b", "xml")})}}},
+        {"circle", ValueMap{{"desc", ValueMap{described("b_1", "b_2"), described("b_2", "b_1")}}}},
+        {"no data at the end", ValueMap{{"desc", ValueMap{described("b_1", "b_3")}}}},
+    };
+    for (const auto& [fault, index] : indexes)
+        EXPECT_FALSE(loadIndex(index)) << fault;
+    EXPECT_FALSE(loadIndex(Value::Bytes{1, 2, 3}));
+}
+
+TEST_F(ResPackTest, PictureComesBackIntoItsPageWhateverTookItAway) {
+    m_storage->files["c.png"] = pngFile({0, 0, 255, 255, 255, 0, 0, 255});
+    ASSERT_TRUE(loadIndex(ValueMap{
+        {"packs", list({pack("c", "atlas", "c.png")})},
+        {"res", ValueMap{{"c_page", ValueMap{{"common", list({0})}}}, {"c_same", ValueMap{{"common", list({0})}}}}}}));
+    int calls = 0;
+    Subscription other;
+    IResHandler& page = ResPackManager::getHandler("c_page");
+    page.acquire(m_held, [&] { ++calls; });
+    ResPackManager::getHandler("c_same").acquire(other, [&] { ++calls; });
+    EXPECT_FALSE(page.available());
+    waitFor([&] { return calls == 2; });
+    ASSERT_TRUE(page.frame());
+    EXPECT_THAT(m_storage->asked, ElementsAre("packs.amf", "c.png"));
+
+    const auto colour = [](const Frame& frame) { return pixelAt(drawToBitmap(Picture(frame), 2, 1), 1, 0); };
+    const Frame frame = *page.frame();
+    EXPECT_EQ(colour(frame), Pixel{0xFF0000FF});
+
+    GpuDevice::instance().loseContext();
+    GpuDevice::instance().restoreContext();
+    EXPECT_EQ(colour(frame), Pixel{0x7F007FFF}) << "a coarse copy stands in";
+    waitFor([&] { return colour(frame) == Pixel{0xFF0000FF}; });
+
+    ResPackManager::disposePack(*ResPackManager::findPack("c"));
+    EXPECT_FALSE(page.available());
+    EXPECT_FALSE(frame.texture->loaded());
+    const Picture shown(frame);
+    waitFor([&] { return colour(frame) == Pixel{0xFF0000FF}; });
+}
+
+TEST_F(ResPackTest, DataPacksHoldTextsFilesAndRecords) {
+    const Value::Bytes sound = {1, 2, 3};
+    const Value members = ValueMap{{"d_text", "a\r\nb"},
+                                   {"d_sound", ValueMap{{"kind", "sound"}, {"data", sound}}},
+                                   {"d_broken", ValueMap{{"kind", "picture"}, {"data", sound}}}};
+    m_storage->files["d.swf"] = writeAmf3(ValueMap{{"Embeds_en", members}});
+    m_storage->files["d.amf"] = writeAmf3(ValueMap{{"common", ValueMap{{"d_bytes", deflate(sound)}}}});
+    const auto in = [](const char* name, const char* locale, int packIndex) {
+        return ValueMap::Entry(name, ValueMap{{locale, list({packIndex})}});
+    };
+    ASSERT_TRUE(
+        loadIndex(ValueMap{{"packs", list({pack("d0", "swf", "d.swf"), pack("d1", "amf", "d.amf")})},
+                           {"res", ValueMap{in("d_text", "en", 0), in("d_sound", "en", 0), in("d_broken", "en", 0),
+                                            in("d_missing", "en", 0), in("d_bytes", "common", 1)}}}));
+    ResPackManager::getHandler("d_text").acquire(m_held, [] {});
+    ResPackManager::getHandler("d_bytes").acquire(m_held, [] {});
+
+    EXPECT_EQ(ResPackManager::getHandler("d_text").asText(), "a\nb");
+    EXPECT_EQ(ResPackManager::getHandler("d_sound").res<SoundFile>()->bytes(), sound);
+    EXPECT_EQ(ResPackManager::getHandler("d_bytes").res<BinaryFile>()->bytes(), sound);
+    EXPECT_FALSE(ResPackManager::getHandler("d_broken").valid());
+    EXPECT_EQ(ResPackManager::getHandler("d_missing").asText(), "<###>");
+}
+
+} // namespace quintfell
