@@ -75,6 +75,7 @@ void IndexedResHandler::clearIfInPack(const ResPack& pack) {
 
 void IndexedResHandler::setRawLoadTry() {
     m_isLoose = true;
+    m_currentPack = nullptr;
     m_content = {};
     m_state = STATE_RAW_LOAD_TRY;
 }

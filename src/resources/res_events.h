@@ -23,6 +23,22 @@ private:
     const EventId& m_id;
 };
 
+// All loose files were tried.
+class EvRawLoadComplete final : public IEvent {
+public:
+    static inline const EventId OK_ID;
+    static inline const EventId ERROR_ID;
+
+    static std::unique_ptr<IEvent> ok() { return std::make_unique<EvRawLoadComplete>(OK_ID); }
+    static std::unique_ptr<IEvent> error() { return std::make_unique<EvRawLoadComplete>(ERROR_ID); }
+
+    explicit EvRawLoadComplete(const EventId& id) : m_id(id) {}
+    const EventId& id() const override { return m_id; }
+
+private:
+    const EventId& m_id;
+};
+
 // A pack has loaded, or failed for good. A pack that loads again says so again.
 class EvResPackLoadComplete final : public IEvent {
 public:

@@ -7,6 +7,7 @@
 #include "resources/client_file_loader.h"
 #include "resources/client_path.h"
 #include "resources/indexed_res_handler.h"
+#include "resources/raw_res_manager.h"
 #include "resources/res_events.h"
 #include "resources/res_index.h"
 
@@ -34,6 +35,7 @@ struct Registry {
     std::vector<ResPack*> preloads;
     unsigned delayReasons = 0;
     std::unique_ptr<Callbacks<>> delayedReadings = std::make_unique<Callbacks<>>();
+    RawResManager looseFiles;
     Subscription indexLoading;
 };
 
@@ -172,6 +174,10 @@ IndexedResHandler& ResPackManager::getOrCreateIndexedResHandler(std::string_view
         handler.setDescAsRes(ValueMap());
     }
     return handler;
+}
+
+void ResPackManager::rawResRefresh() {
+    registry().looseFiles.reload(registry().rootUrl);
 }
 
 ResPack* ResPackManager::findPack(std::string_view name) {

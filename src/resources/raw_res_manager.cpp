@@ -1,0 +1,265 @@
+#include "resources/raw_res_manager.h"
+
+#include "core/logger/logger.h"
+#include "core/serialization/amf3.h"
+#include "core/serialization/archive.h"
+#include "core/serialization/yaml.h"
+#include "core/text/concat.h"
+#include "core/text/csv.h"
+#include "resources/file_loader.h"
+#include "resources/indexed_res_handler.h"
+#include "resources/raw_entry.h"
+#include "resources/res_events.h"
+#include "resources/res_pack_manager.h"
+
+#include <vector>
+
+namespace quintfell {
+
+namespace {
+
+template <class... Items>
+std::string line(const Items&... items) {
+    std::string text = "[Raw]";
+    ((text += concat("[", items, "]")), ...);
+    return text;
+}
+
+// The handles that a file has brought something for. Their users are told last, since they may do anything.
+using Changed = std::vector<IndexedResHandler*>;
+
+void tellUsers(const Changed& changed) {
+    for (IndexedResHandler* handler : changed)
+        handler->fireUpdateEvent();
+}
+
+// The handle of a name, unless a pack may still bring other content later.
+IndexedResHandler* handlerFor(const std::string& name) {
+    IndexedResHandler& handler = ResPackManager::getOrCreateIndexedResHandler(name);
+    return handler.takesLooseFiles() ? &handler : nullptr;
+}
+
+} // namespace
+
+class RawResManager::Loading {
+public:
+    Loading(std::string rootUrl, std::string& folder) : m_rootUrl(std::move(rootUrl)), m_folder(folder) {
+        Logger::info(line("Loading Raw Index", m_rootUrl + "raw.yaml"));
+        m_index = loadFile(m_rootUrl + "raw.yaml", [this](const LoadedFile& file) { onIndexLoaded(file); });
+    }
+
+private:
+    // A listed file, the description that goes with it, and the handles that wait for it.
+    struct Item {
+        RawEntry entry;
+        std::optional<Value> descriptions; // none when they can't be read: what the handles have then stays
+        std::vector<std::pair<std::string, IndexedResHandler*>> handlers = {}; // by the part of the file
+        Subscription loading = {};
+    };
+
+    void onIndexLoaded(const LoadedFile& file) {
+        if (!file.ok()) {
+            Logger::info(line("raw.yaml", "Not Found"));
+            return complete();
+        }
+        Archive index;
+        try {
+            index = Archive(readYaml(file.text()));
+        } catch (const DataError& fault) {
+            Logger::error(line("LoadIndex", "Parsing Error", fault.what()));
+            m_hasFailed = true;
+            return complete();
+        }
+        if (index.getBool("disabled")) {
+            Logger::info(line("Raw disabled"));
+            return complete();
+        }
+        m_folder = index.getIdentifier("resPath", m_folder);
+        for (const Value& text : index.getArray("include"))
+            if (text.isText())
+                m_items.push_back(std::make_unique<Item>(Item{RawEntry(text.text(), m_folder), ValueMap()}));
+            else
+                Logger::error(line("Not a string", text.toText()));
+        m_unfinished = m_items.size();
+        if (m_items.empty())
+            complete();
+        for (const auto& item : m_items)
+            loadDescriptions(*item);
+    }
+
+    // Loose files lie beside the client unless they say otherwise.
+    std::string resolve(const std::string& location) const {
+        return isWebAddress(location) || location.starts_with('/') ? location : m_rootUrl + location;
+    }
+
+    void loadDescriptions(Item& item) {
+        const std::string location = resolve(item.entry.descFileName());
+        Logger::info(line("Loading Desc", location));
+        item.loading = loadFile(location, [this, &item, location](const LoadedFile& file) {
+            if (file.ok()) {
+                item.descriptions = readDescriptions(file, location);
+                return loadContent(item);
+            }
+            Logger::info(line("No desc file for " + item.entry.path()));
+            if (item.entry.isDescription())
+                return finish(false, {});
+            loadContent(item);
+        });
+    }
+
+    static std::optional<Value> readDescriptions(const LoadedFile& file, const std::string& location) {
+        try {
+            if (Value value = readYaml(file.text()); value.isMap())
+                return value;
+            Logger::error(line("LoadDesc Parsing Error", location));
+        } catch (const DataError& fault) {
+            Logger::error(line("LoadDesc Parsing Error", location, fault.what()));
+        }
+        return {};
+    }
+
+    void loadContent(Item& item) {
+        const RawEntry& entry = item.entry;
+        if (entry.isDescription())
+            return applyDescriptions(item);
+        const bool isLibrary = entry.path().ends_with(".swf");
+        if (!entry.symbols().empty() && !isLibrary) {
+            Logger::error(line("Symbols Not Supported", entry.path()));
+            return finish(false, {});
+        }
+        const bool isTable = entry.path().ends_with(".csv");
+        if (!isTable)
+            takeHandlers(item);
+        const std::string location = resolve(entry.location());
+        Logger::info(line("Loading res", location));
+        item.loading = loadFile(location, [this, &item](const LoadedFile& file) { onContentLoaded(item, file); });
+    }
+
+    static void takeHandlers(Item& item) {
+        const std::vector<std::string>& symbols = item.entry.symbols();
+        for (const std::string& part : symbols.empty() ? std::vector<std::string>{""} : symbols)
+            if (IndexedResHandler* handler = handlerFor(item.entry.resourceName(part))) {
+                handler->setRawLoadTry();
+                item.handlers.emplace_back(part, handler);
+            }
+    }
+
+    void onContentLoaded(Item& item, const LoadedFile& file) {
+        const std::string& path = item.entry.path();
+        if (!file.ok()) {
+            Logger::error(line("Res Load", "ioErrorHandler", file.error));
+            Changed failed;
+            for (const auto& [part, handler] : item.handlers) {
+                handler->setStateError();
+                failed.push_back(handler);
+            }
+            return finish(false, failed);
+        }
+        if (path.ends_with(".csv"))
+            return applyTexts(item, readCsv(file.text()));
+        if (path.ends_with(".swf"))
+            return applyLibrary(item, file.data);
+        const bool isSound = path.ends_with(".mp3") || path.ends_with(".ogg") || path.ends_with(".wav");
+        const Value content = ValueMap{{"kind", isSound ? "sound" : "picture"}, {"data", file.data}};
+        Changed changed;
+        for (const auto& [part, handler] : item.handlers)
+            apply(item, part, *handler, content, changed);
+        finish(true, changed);
+    }
+
+    static void apply(const Item& item, const std::string& part, IndexedResHandler& handler, const Value& content,
+                      Changed& changed) {
+        if (item.descriptions)
+            handler.setDesc(item.entry.description(*item.descriptions, part).value_or(ValueMap()));
+        handler.setRes(content);
+        Logger::info(line("Res Load", handler.available() ? "OK" : "Error", handler.debug_referenceName()));
+        changed.push_back(&handler);
+    }
+
+    // A description that tells the frames of a picture leaves the picture; any other is all that the resource is.
+    void applyDescriptions(const Item& item) {
+        Changed changed;
+        const auto apply = [&](const std::string& part, const Value& desc) {
+            IndexedResHandler* handler = handlerFor(item.entry.resourceName(part));
+            if (!handler)
+                return;
+            if (!part.empty() && desc.map().contains("frames"))
+                handler->setDesc(desc);
+            else
+                handler->setDescAsRes(desc);
+            Logger::info(line("Meta Load", "OK", handler->debug_referenceName()));
+            changed.push_back(handler);
+        };
+        const std::vector<std::string>& symbols = item.entry.symbols();
+        if (item.descriptions && symbols.empty())
+            apply("", *item.descriptions);
+        for (const std::string& symbol : symbols)
+            if (const auto desc = item.entry.description(item.descriptions.value_or(Value()), symbol))
+                apply(symbol, *desc);
+            else
+                Logger::error(line("Meta Load", "Not Found", item.entry.resourceName(), symbol));
+        finish(true, changed);
+    }
+
+    void applyTexts(const Item& item, const std::vector<CsvRecord>& records) {
+        Changed changed;
+        for (std::size_t i = 1; i < records.size(); ++i) {
+            const CsvRecord& record = records[i];
+            const std::string& name = record.front();
+            if (record.size() < 2)
+                Logger::error(line("Wrong csv content", "name: " + name));
+            else if (!name.empty() && !name.starts_with('#'))
+                if (IndexedResHandler* handler = handlerFor(item.entry.resourceName(name)))
+                    apply(item, name, *handler, record[1], changed);
+        }
+        finish(true, changed);
+    }
+
+    // The library has a table for each locale; whichever holds the symbol will do.
+    void applyLibrary(const Item& item, const Value& data) {
+        Value library;
+        try {
+            library = readAmf3(data.bytes());
+        } catch (const DataError& fault) {
+            Logger::error(line("Res Load", item.entry.path(), fault.what()));
+        }
+        Changed changed;
+        for (const auto& [symbol, handler] : item.handlers) {
+            Value content;
+            for (const auto& [name, members] : library.map())
+                if (members.map().contains(symbol))
+                    content = members[symbol];
+            if (content.isNone())
+                Logger::error(line(handler->debug_referenceName(), "Symbol Not Found", symbol));
+            apply(item, symbol, *handler, content, changed);
+        }
+        finish(true, changed);
+    }
+
+    void finish(bool isLoaded, const Changed& changed) {
+        m_hasFailed |= !isLoaded;
+        if (--m_unfinished == 0)
+            complete();
+        tellUsers(changed);
+    }
+
+    void complete() const {
+        EventsQueue::instance().post(m_hasFailed ? EvRawLoadComplete::error() : EvRawLoadComplete::ok());
+    }
+
+    std::string m_rootUrl;
+    std::string& m_folder;
+    std::vector<std::unique_ptr<Item>> m_items;
+    std::size_t m_unfinished = 0;
+    bool m_hasFailed = false;
+    Subscription m_index;
+};
+
+RawResManager::RawResManager() = default;
+RawResManager::~RawResManager() = default;
+
+void RawResManager::reload(const std::string& rootUrl) {
+    m_loading = std::make_unique<Loading>(rootUrl, m_folder);
+}
+
+} // namespace quintfell

@@ -1,0 +1,114 @@
+#include "core/serialization/amf3.h"
+#include "core/serialization/yaml.h"
+#include "platform/loop/device_loop.h"
+#include "resources/raw_entry.h"
+#include "resources/raw_res_manager.h"
+#include "resources/res_events.h"
+#include "resources/res_pack_manager.h"
+#include "tests/support/picture_files.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+namespace quintfell {
+
+using namespace std::chrono_literals;
+
+TEST(RawEntry, NamesResourcesAfterTheirPlaceAndDescriptionsAfterTheirNeighbours) {
+    EXPECT_EQ(RawEntry("gfx/ui/icons/cat.png").resourceName(), "ui_icons_cat");
+    EXPECT_EQ(RawEntry("gfx\\ui//main.yaml:other/x.yaml").resourceName(), "ui_main");
+    EXPECT_EQ(RawEntry("gfx\\ui//main.yaml:other/x.yaml").descFileName(), "other/x.yaml");
+    EXPECT_EQ(RawEntry("gfx/ui/icons/", "loose/").resourceName("a/b"), "ui_icons_a_b");
+    EXPECT_EQ(RawEntry("gfx/ui/cat.png", "loose/").descFileName(), "loose/gfx/ui/_.yaml");
+
+    const Value file = readYaml("hero: {run: {next: [$jump, $_jump, $__jump, $$run, run]}, empty: }\n"
+                                "cat: {next: $_idle}");
+    const RawEntry hero("gfx/fx/hero.swf|run");
+    EXPECT_EQ(hero.description(file, "run")->toText(), "[map]");
+    EXPECT_EQ((*hero.description(file, "run"))["next"].toText(), "fx_hero_run_jump,fx_hero_jump,fx_jump,run,run");
+    EXPECT_EQ(hero.description(file, "empty"), Value(ValueMap()));
+    EXPECT_EQ(hero.description(file, "walk"), std::nullopt);
+    EXPECT_EQ((*RawEntry("gfx/ui/icons/cat.png").description(file))["next"].text(), "ui_icons_cat_idle");
+}
+
+class RawResManagerTest : public testing::Test {
+protected:
+    ~RawResManagerTest() override { std::filesystem::remove_all(m_root); }
+
+    void write(const std::string& path, std::string_view text) const {
+        std::filesystem::create_directories((m_root / path).parent_path());
+        std::ofstream(m_root / path, std::ios::binary) << text;
+    }
+
+    void write(const std::string& path, const Value::Bytes& data) const {
+        write(path, std::string_view(reinterpret_cast<const char*>(data.data()), data.size()));
+    }
+
+    // Whether everything could be loaded.
+    bool reload(RawResManager& manager) const {
+        std::optional<bool> isLoaded;
+        using Event = EvRawLoadComplete;
+        EventsQueue& queue = EventsQueue::instance();
+        const Subscription ok = queue.subscribe<Event>(Event::OK_ID, [&](Event&) { isLoaded = true; });
+        const Subscription error = queue.subscribe<Event>(Event::ERROR_ID, [&](Event&) { isLoaded = false; });
+        manager.reload(m_root.string() + "/");
+        for (int i = 0; i < 5000 && !isLoaded; ++i) {
+            DeviceLoop::instance().run(1ms);
+            queue.processAll();
+        }
+        return isLoaded.value();
+    }
+
+    std::filesystem::path m_root =
+        std::filesystem::temp_directory_path() / ("quintfell_raw_" + std::to_string(getpid()));
+    RawResManager m_manager;
+};
+
+TEST_F(RawResManagerTest, LooseFilesOfEveryKindTakeTheirPlaces) {
+    EXPECT_TRUE(reload(m_manager)) << "nothing is listed";
+
+    write("raw.yaml", "resPath: loose/\n"
+                      "include: [gfx/l/cat.png, conf/l/timer.yaml, texts/l.csv, 'lib/l.swf|title|walk']");
+    write("loose/gfx/l/cat.png", pngFile({255, 0, 0, 255, 0, 0, 0, 0}));
+    write("loose/gfx/l/_.yaml", "cat: {fps: 5}");
+    write("loose/conf/l/timer.yaml", "period: 7");
+    write("loose/texts/l.csv", "name,text\n#note,x\na,Hello\nb");
+    write("loose/lib/l.swf", writeAmf3(ValueMap{{"Embeds_en", ValueMap{{"title", "Cats"}}}}));
+    int calls = 0;
+    Subscription held;
+    ResPackManager::getHandler("l_cat").acquire(
+        held, [&] { ++calls; }, true);
+    EXPECT_TRUE(reload(m_manager));
+
+    EXPECT_EQ(calls, 1);
+    ASSERT_TRUE(ResPackManager::getHandler("l_cat").frame());
+    EXPECT_EQ(ResPackManager::getHandler("l_cat").frame()->region.width, 2);
+    EXPECT_EQ(ResPackManager::getHandler("l_cat").desc()["fps"].number(), 5);
+    EXPECT_EQ(ResPackManager::getHandler("l_timer").asArchive().getInteger("period"), 7);
+    EXPECT_EQ(ResPackManager::getHandler("l_a").asText(), "Hello");
+    EXPECT_EQ(ResPackManager::getHandler("l_title").asText(), "Cats");
+    EXPECT_FALSE(ResPackManager::getHandler("l_walk").valid());
+
+    // A file that is gone fails alone, and is taken again when it is back; a broken description changes nothing.
+    std::filesystem::rename(m_root / "loose/gfx/l/cat.png", m_root / "cat.png");
+    write("loose/conf/l/timer.yaml", "period: [");
+    EXPECT_FALSE(reload(m_manager));
+    EXPECT_FALSE(ResPackManager::getHandler("l_cat").available());
+    EXPECT_EQ(ResPackManager::getHandler("l_timer").asArchive().getInteger("period"), 7);
+    std::filesystem::rename(m_root / "cat.png", m_root / "loose/gfx/l/cat.png");
+    EXPECT_TRUE(reload(m_manager));
+    EXPECT_TRUE(ResPackManager::getHandler("l_cat").available());
+}
+
+TEST_F(RawResManagerTest, SaysWhenTheListIsBroken) {
+    write("raw.yaml", "include: [");
+    EXPECT_FALSE(reload(m_manager));
+    write("raw.yaml", "{disabled: true, include: [gfx/missing.png]}");
+    EXPECT_TRUE(reload(m_manager));
+    write("raw.yaml", "include: [5]");
+    EXPECT_TRUE(reload(m_manager));
+}
+
+} // namespace quintfell
