@@ -1,11 +1,11 @@
 #include "core/serialization/amf3.h"
 #include "core/serialization/yaml.h"
-#include "platform/loop/device_loop.h"
 #include "resources/raw_entry.h"
 #include "resources/raw_res_manager.h"
 #include "resources/res_events.h"
 #include "resources/res_pack_manager.h"
 #include "tests/support/picture_files.h"
+#include "tests/support/run_until.h"
 
 #include <gtest/gtest.h>
 
@@ -13,8 +13,6 @@
 #include <fstream>
 
 namespace quintfell {
-
-using namespace std::chrono_literals;
 
 TEST(RawEntry, NamesResourcesAfterTheirPlaceAndDescriptionsAfterTheirNeighbours) {
     EXPECT_EQ(RawEntry("gfx/ui/icons/cat.png").resourceName(), "ui_icons_cat");
@@ -54,10 +52,7 @@ protected:
         const Subscription ok = queue.subscribe<Event>(Event::OK_ID, [&](Event&) { isLoaded = true; });
         const Subscription error = queue.subscribe<Event>(Event::ERROR_ID, [&](Event&) { isLoaded = false; });
         manager.reload(m_root.string() + "/");
-        for (int i = 0; i < 5000 && !isLoaded; ++i) {
-            DeviceLoop::instance().run(1ms);
-            queue.processAll();
-        }
+        runUntil([&] { return isLoaded.has_value(); });
         return isLoaded.value();
     }
 

@@ -4,7 +4,6 @@
 #include "graphics/picture.h"
 #include "graphics/tree_painter.h"
 #include "platform/gpu/gpu_device.h"
-#include "platform/loop/device_loop.h"
 #include "resources/client_file_loader.h"
 #include "resources/file_content.h"
 #include "resources/packs_loader.h"
@@ -12,12 +11,12 @@
 #include "resources/res_pack_manager.h"
 #include "tests/support/picture_files.h"
 #include "tests/support/pixels.h"
+#include "tests/support/run_until.h"
 
 #include <map>
 
 namespace quintfell {
 
-using namespace std::chrono_literals;
 using testing::ElementsAre;
 
 // The client's files in memory. What is asked for and missing fails at once, since the root is no place at all.
@@ -52,13 +51,6 @@ protected:
     }
 
     bool loadIndex(const Value& index) { return loadIndex(deflate(writeAmf3(index))); }
-
-    // Work on the other thread comes back from the loop.
-    static void waitFor(const std::function<bool()>& condition) {
-        for (int i = 0; i < 5000 && !condition(); ++i)
-            DeviceLoop::instance().run(1ms);
-        EXPECT_TRUE(condition());
-    }
 
     std::shared_ptr<MemoryStorage> m_storage = std::make_shared<MemoryStorage>();
     Subscription m_held;
@@ -125,7 +117,7 @@ TEST_F(ResPackTest, PictureComesBackIntoItsPageWhateverTookItAway) {
     page.acquire(m_held, [&] { ++calls; });
     ResPackManager::getHandler("c_same").acquire(other, [&] { ++calls; });
     EXPECT_FALSE(page.available());
-    waitFor([&] { return calls == 2; });
+    runUntil([&] { return calls == 2; });
     ASSERT_TRUE(page.frame());
     EXPECT_THAT(m_storage->asked, ElementsAre("packs.amf", "c.png"));
 
@@ -136,13 +128,13 @@ TEST_F(ResPackTest, PictureComesBackIntoItsPageWhateverTookItAway) {
     GpuDevice::instance().loseContext();
     GpuDevice::instance().restoreContext();
     EXPECT_EQ(colour(frame), Pixel{0x7F007FFF}) << "a coarse copy stands in";
-    waitFor([&] { return colour(frame) == Pixel{0xFF0000FF}; });
+    runUntil([&] { return colour(frame) == Pixel{0xFF0000FF}; });
 
     ResPackManager::disposePack(*ResPackManager::findPack("c"));
     EXPECT_FALSE(page.available());
     EXPECT_FALSE(frame.texture->loaded());
     const Picture shown(frame);
-    waitFor([&] { return colour(frame) == Pixel{0xFF0000FF}; });
+    runUntil([&] { return colour(frame) == Pixel{0xFF0000FF}; });
 }
 
 TEST_F(ResPackTest, DataPacksHoldTextsFilesAndRecords) {
@@ -167,6 +159,80 @@ TEST_F(ResPackTest, DataPacksHoldTextsFilesAndRecords) {
     EXPECT_EQ(ResPackManager::getHandler("d_bytes").res<BinaryFile>()->bytes(), sound);
     EXPECT_FALSE(ResPackManager::getHandler("d_broken").valid());
     EXPECT_EQ(ResPackManager::getHandler("d_missing").asText(), "<###>");
+}
+
+TEST_F(ResPackTest, WaitingHandlesAreToldInTheEndWhateverHappens) {
+    ResPackManager::overrideResourcesRevision("42");
+    const auto in = [](const char* name, int packIndex) {
+        return ValueMap::Entry(name, ValueMap{{"en", list({packIndex})}});
+    };
+    m_storage->files["e.amf"] =
+        writeAmf3(ValueMap{{"en", ValueMap{{"e_bytes", deflate({})}, {"e_other", deflate({})}}}});
+    Value dropsItsData = ValueMap{{"name", "e0"}, {"format", "amf"}, {"filePath", "e.amf"}, {"unload", "force"}};
+    ASSERT_TRUE(loadIndex(ValueMap{{"packs", list({dropsItsData, pack("e1", "amf", "missing")})},
+                                   {"res", ValueMap{in("e_bytes", 0), in("e_other", 0), in("e_gone", 1)}}}));
+
+    // While the program is inactive nothing is read.
+    ResPackManager::delayPacksReading(ResPackManager::PACK_READING_DELAY_REASON_DEACTIVATION);
+    int calls = 0;
+    IResHandler& bytes = ResPackManager::getHandler("e_bytes");
+    bytes.acquire(m_held, [&] { ++calls; });
+    EXPECT_EQ(calls, 0);
+    ResPackManager::resumePacksReading(ResPackManager::PACK_READING_DELAY_REASON_DEACTIVATION);
+    EXPECT_EQ(calls, 1);
+    EXPECT_TRUE(bytes.available());
+    EXPECT_EQ(ResPackManager::findPack("e0")->state(), ResPack::STATE_INITIAL);
+    EXPECT_TRUE(ResPackManager::getHandler("e_other").available()) << "taken before the pack dropped it";
+
+    m_storage->asked.clear();
+    IResHandler& gone = ResPackManager::getHandler("e_gone");
+    gone.acquire(m_held, [&] { ++calls; });
+    runUntil([&] { return calls == 2; });
+    EXPECT_THAT(m_storage->asked, ElementsAre("missing", "missing", "missing"));
+    EXPECT_FALSE(gone.valid());
+    EXPECT_EQ(gone.asText(), "<###>");
+}
+
+TEST_F(ResPackTest, SetOfPacksLoadsWithProgressAndEndsOnce) {
+    const auto toPreload = [](const char* name, const char* format, int size) {
+        return ValueMap{{"name", name},    {"format", format}, {"filePath", name},
+                        {"preload", true}, {"fileSize", size}, {"compile", "as"}};
+    };
+    m_storage->files["f1"] = pngFile({0, 0, 0, 0});
+    m_storage->files["f2"] = writeAmf3(Value());
+    const auto in = [](const char* name, int packIndex) {
+        return ValueMap::Entry(name, ValueMap{{"en", list({packIndex})}});
+    };
+    ASSERT_TRUE(loadIndex(ValueMap{{"packs", list({toPreload("f0", "as", 0), toPreload("f1", "atlas", 1000),
+                                                   toPreload("f2", "amf", 3000), toPreload("f3", "amf", 1)})},
+                                   {"res", ValueMap{in("f_0", 0), in("f_1", 1), in("f_2", 2)}}}));
+    const std::vector<ResPack*> packs = ResPackManager::getPreloads();
+    ASSERT_EQ(packs.size(), 3u) << "one serves nobody";
+
+    std::string end;
+    const auto load = [&](PacksLoader& loader, const std::vector<ResPack*>& set) {
+        loader.start(
+            set, [&] { end += "completed"; }, [&] { end += "failed"; });
+    };
+    PacksLoader loader;
+    load(loader, packs);
+    EXPECT_EQ(end, "");
+    EXPECT_LT(loader.progress(), 0.1);
+    runUntil([&] { return !end.empty(); });
+    EXPECT_EQ(end, "completed");
+    EXPECT_EQ(loader.progress(), 1);
+
+    end.clear();
+    load(loader, packs);
+    EXPECT_EQ(end, "completed") << "nothing left to wait for";
+    load(loader, {});
+    EXPECT_EQ(end, "completedcompleted");
+
+    end.clear();
+    load(loader, {ResPackManager::findPack("f3")});
+    runUntil([&] { return !end.empty(); });
+    load(loader, {ResPackManager::findPack("f3")});
+    EXPECT_EQ(end, "failedfailed");
 }
 
 } // namespace quintfell

@@ -1,0 +1,72 @@
+#include "resources/client_file_loader.h"
+#include "resources/client_path.h"
+#include "resources/res_events.h"
+#include "resources/res_pack_manager.h"
+#include "tests/support/run_until.h"
+
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+namespace quintfell {
+
+// What is loaded for a path, or the word "failed".
+static std::string load(const std::string& path, const std::string& revision) {
+    std::optional<std::string> answer;
+    Subscription held;
+    ClientFileLoader::load(held, path, revision,
+                           [&](const LoadedFile& file) { answer = file.ok() ? file.text() : "failed"; });
+    runUntil([&] { return answer.has_value(); });
+    return answer.value_or("");
+}
+
+TEST(ClientFileLoader, FindsFilesInStoragesThenBelowTheRoot) {
+    struct Archive : IFileStorage {
+        std::optional<Value::Bytes> getFileOrNull(const std::string& path) override {
+            return path == "stored" ? std::optional(Value::Bytes{'s'}) : std::nullopt;
+        }
+    };
+    const auto archive = std::make_shared<Archive>();
+    ClientFileLoader::registerStorage(archive);
+    Subscription held;
+    bool isThere = false;
+    ClientFileLoader::load(held, "stored", "1", [&](const LoadedFile& file) { isThere = file.text() == "s"; });
+    EXPECT_TRUE(isThere) << "within the call";
+
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("quintfell_root_" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder / "packs");
+    std::ofstream(folder / "packs/a.txt") << "on disk";
+    ResPackManager::initFromUrl(folder.string() + "/", {});
+    EXPECT_EQ(load("packs/a.txt", "5"), "on disk");
+    EXPECT_EQ(load("packs", "5"), "failed");
+    EXPECT_EQ(load("packs/../packs/a.txt", "5"), "failed");
+    std::filesystem::remove_all(folder);
+
+    httplib::Server server;
+    server.set_keep_alive_max_count(1);
+    server.Get("/client/packs/a.txt", [](const auto& request, auto& answer) {
+        answer.set_content("revision " + request.get_param_value("rev"), "text/plain");
+    });
+    const int port = server.bind_to_any_port("127.0.0.1");
+    std::thread thread([&] { server.listen_after_bind(); });
+    ResPackManager::initFromUrl("http://127.0.0.1:" + std::to_string(port) + "/client/", {});
+    EXPECT_EQ(load("packs/a.txt", "5"), "revision 5");
+    EXPECT_EQ(load("packs/b.txt", "5"), "failed");
+    server.stop();
+    thread.join();
+    ClientFileLoader::unRegisterStorage(archive);
+}
+
+TEST(ClientPath, NeverLeavesTheRoot) {
+    for (const char* path : {"packs/ui1.png", "a..b/c.", "50%.txt", "...", "a/%20b"})
+        EXPECT_TRUE(isClientPath(path)) << path;
+    for (const char* path : {"", "/etc/x", "\\x", "..", "a/../b", "a/..\\b", "a/%2e%2E/b", "%2Fetc", "a%5c..%5cb",
+                             "http://x/y", "C:x", "file%3a/x", "a%00b"})
+        EXPECT_FALSE(isClientPath(path)) << path;
+}
+
+} // namespace quintfell
