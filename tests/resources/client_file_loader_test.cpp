@@ -3,6 +3,7 @@
 #include "resources/res_events.h"
 #include "resources/res_pack_manager.h"
 #include "tests/support/run_until.h"
+#include "tests/support/temporary_folder.h"
 
 #include <gtest/gtest.h>
 #include <httplib.h>
@@ -36,15 +37,13 @@ TEST(ClientFileLoader, FindsFilesInStoragesThenBelowTheRoot) {
     ClientFileLoader::load(held, "stored", "1", [&](const LoadedFile& file) { isThere = file.text() == "s"; });
     EXPECT_TRUE(isThere) << "within the call";
 
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("quintfell_root_" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder / "packs");
-    std::ofstream(folder / "packs/a.txt") << "on disk";
-    ResPackManager::initFromUrl(folder.string() + "/", {});
+    const TemporaryFolder folder;
+    std::filesystem::create_directories(folder.path() / "packs");
+    std::ofstream(folder.path() / "packs/a.txt") << "on disk";
+    ResPackManager::initFromUrl(folder.path().string() + "/", {});
     EXPECT_EQ(load("packs/a.txt", "5"), "on disk");
     EXPECT_EQ(load("packs", "5"), "failed");
     EXPECT_EQ(load("packs/../packs/a.txt", "5"), "failed");
-    std::filesystem::remove_all(folder);
 
     httplib::Server server;
     server.set_keep_alive_max_count(1);

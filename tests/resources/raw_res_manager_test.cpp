@@ -6,6 +6,7 @@
 #include "resources/res_pack_manager.h"
 #include "tests/support/picture_files.h"
 #include "tests/support/run_until.h"
+#include "tests/support/temporary_folder.h"
 
 #include <gtest/gtest.h>
 
@@ -33,8 +34,6 @@ TEST(RawEntry, NamesResourcesAfterTheirPlaceAndDescriptionsAfterTheirNeighbours)
 
 class RawResManagerTest : public testing::Test {
 protected:
-    ~RawResManagerTest() override { std::filesystem::remove_all(m_root); }
-
     void write(const std::string& path, std::string_view text) const {
         std::filesystem::create_directories((m_root / path).parent_path());
         std::ofstream(m_root / path, std::ios::binary) << text;
@@ -56,8 +55,8 @@ protected:
         return isLoaded.value();
     }
 
-    std::filesystem::path m_root =
-        std::filesystem::temp_directory_path() / ("quintfell_raw_" + std::to_string(getpid()));
+    const TemporaryFolder m_folder;
+    const std::filesystem::path m_root = m_folder.path();
     RawResManager m_manager;
 };
 
