@@ -46,15 +46,18 @@ public:
     std::string debug_referenceName() const override;
     std::string debug_buildStateReport() const override;
 
+    const std::string& name() const { return m_name; }
+
     // False for a name that nothing has brought yet.
     bool isKnown() const { return !m_source.dataName.empty(); }
     bool isReferenced() const { return !m_listeners.empty(); }
+    const Source& source() const { return m_source; }
     const std::vector<ResPack*>& packs() const { return m_source.packs; }
 
     // The pack that the content came from, or will come from.
     const ResPack* currentPack() const { return m_currentPack; }
 
-    void setSource(Source source, Value desc);
+    void setSource(Source source, Value desc = {});
 
     // Takes the content from a pack that has loaded already. Calls no listener.
     void checkIfLoaded();
@@ -85,7 +88,7 @@ private:
 
     std::string m_name;
     Source m_source;
-    Value m_desc = ValueMap();
+    Value m_desc;
     State m_state = STATE_ERROR;
     bool m_isLoose = false;
     const ResPack* m_currentPack = nullptr;

@@ -1,5 +1,7 @@
 #include "resources/raw_entry.h"
 
+#include "core/text/concat.h"
+
 #include <algorithm>
 #include <array>
 
@@ -23,7 +25,7 @@ Names split(std::string_view text, char separator) {
 std::string join(const Names& parts, std::size_t count) {
     std::string joined;
     for (std::size_t i = 0; i < count; ++i)
-        joined += (i == 0 ? "" : "_") + parts[i];
+        joined += concat(i == 0 ? "" : "_", parts[i]);
     return joined;
 }
 
@@ -65,7 +67,7 @@ Value withFullNames(const Value& value, Names& place) {
         return text.substr(2);
     const std::size_t start = std::min(text.find_first_not_of('_', 1), text.size());
     const std::size_t kept = place.size() - std::min(place.size(), start);
-    return join(place, kept) + (kept == 0 ? "" : "_") + std::string(text.substr(start));
+    return concat(join(place, kept), kept == 0 ? "" : "_", text.substr(start));
 }
 
 } // namespace
@@ -77,16 +79,16 @@ RawEntry::RawEntry(std::string_view text, std::string_view folder) {
     m_symbols.erase(m_symbols.begin());
     m_location = colon == std::string_view::npos ? std::string(folder) + m_path : std::string(text.substr(colon + 1));
 
-    std::string name = m_path;
+    std::string_view name = m_path;
     constexpr std::array ENDINGS = {".yaml", ".mp3", ".ogg", ".wav", ".png", ".jpg", ".webp", ".swf", ".csv"};
     for (const std::string_view ending : ENDINGS)
         if (name.ends_with(ending)) {
-            name.resize(name.size() - ending.size());
+            name.remove_suffix(ending.size());
             break;
         }
-    if (m_path.ends_with(".yaml"))
-        name += '/';
     m_folder = split(name, '/');
+    if (m_path.ends_with(".yaml"))
+        m_folder.emplace_back(); // names a folder
     m_name = m_folder.back();
     m_folder.pop_back();
     if (!m_folder.empty())

@@ -5,53 +5,66 @@
 #include "core/text/concat.h"
 
 #include <algorithm>
-#include <set>
 
 namespace quintfell {
 
-namespace {
-
-class Reader {
+class ResIndex::Reader {
 public:
-    Reader(const Value& data, const std::vector<std::string>& locales)
-        : m_data(data["res"]), m_descriptions(data["desc"]), m_locales(locales) {}
+    Reader(ResIndex& index, const Value& data, const std::vector<std::string>& locales)
+        : m_index(index), m_data(data["res"].map()), m_descriptions(data["desc"].map()), m_locales(locales) {}
 
-    ResIndex read(const Value::List& packs, const std::optional<std::string>& revision) {
-        for (const Value& record : packs) {
+    void readPacks(const Value::List& records, const std::optional<std::string>& revision) {
+        for (const Value& record : records) {
             std::unique_ptr<ResPack> pack = ResPack::tryCreate(Archive(record));
             if (!pack)
-                throw DataError("a pack can't be made");
+                throw DataError("a pack of an unknown kind");
             if (revision)
                 pack->setRevision(*revision);
-            m_index.packs.push_back(std::move(pack));
+            m_packs.push_back({pack.get()});
+            m_index.m_packs.push_back(std::move(pack));
         }
-        for (const auto& [name, byLocale] : m_data.map())
-            add(name, sourceOf(name), description(name));
-        for (const auto& [name, byLocale] : m_descriptions.map())
-            if (!m_data.map().contains(name))
-                addDescribed(name);
-        for (const auto& pack : m_index.packs)
-            if (pack->isToPreload() && m_usedPacks.contains(pack.get()))
-                m_index.preloads.push_back(pack.get());
-        return std::move(m_index);
+    }
+
+    void readResources() {
+        m_index.m_handlers.reserve(m_index.m_handlers.size() + m_data.size() + m_descriptions.size());
+        for (const auto& [name, byLocale] : m_data) {
+            IndexedResHandler& handler = m_index.handler(name);
+            handler.setSource(readSource(name, byLocale), description(name));
+            m_served.emplace(handler.name(), &handler);
+        }
+        auto data = m_data.begin(); // both are sorted
+        for (const auto& [name, byLocale] : m_descriptions) {
+            while (data != m_data.end() && data->first < name)
+                ++data;
+            const bool isServed = data != m_data.end() && data->first == name;
+            if (!isServed)
+                readDescribed(m_index.handler(name), localized(byLocale));
+        }
+    }
+
+    void choosePreloads() const {
+        m_index.m_preloads.clear();
+        for (const Pack& pack : m_packs)
+            if (pack.isUsed && pack.pack->isToPreload())
+                m_index.m_preloads.push_back(pack.pack);
     }
 
 private:
-    void add(const std::string& name, IndexedResHandler::Source source, Value desc) {
-        m_usedPacks.insert(source.packs.begin(), source.packs.end());
-        m_index.resources.push_back({name, std::move(source), std::move(desc)});
-    }
+    struct Pack {
+        ResPack* pack;
+        bool isUsed = false;
+    };
 
-    // A resource without data of its own: it uses that of another one, such as the atlas page it lies on, or it is
-    // nothing but its description.
-    void addDescribed(const std::string& name) {
-        Value desc = description(name);
-        if (targetOf(desc).empty()) {
-            m_index.resources.push_back({name, {name, {}, {}}, std::move(desc), true});
-            return;
+    // A resource without data of its own uses that of another one, such as the atlas page it lies on, or it is nothing
+    // but its description.
+    void readDescribed(IndexedResHandler& handler, Value desc) const {
+        const std::string target = targetOf(desc);
+        if (target.empty()) {
+            handler.setSource({handler.name(), {}, {}});
+            return handler.setDescAsRes(std::move(desc));
         }
-        const std::string dataName = follow(name, desc);
-        add(name, sourceOf(dataName), std::move(desc));
+        const IndexedResHandler::Source& source = follow(target, desc).source();
+        handler.setSource(source, std::move(desc));
     }
 
     static const std::string& targetOf(const Value& desc) {
@@ -59,75 +72,97 @@ private:
         return atlas.empty() ? desc["res"].text() : atlas;
     }
 
-    // Goes from one resource to the one whose data it uses, as far as that leads. The frames come from the first
-    // description that has any.
-    std::string follow(const std::string& name, Value& desc) const {
-        ValueMap resolved = desc.map();
-        std::vector<std::string> visited = {name};
-        std::string current = targetOf(desc);
-        while (true) {
-            if (std::ranges::find(visited, current) != visited.end())
-                throw DataError(concat("resources refer to each other in a circle: ", name));
-            visited.push_back(current);
-            const Value next = description(current);
-            if (!resolved.contains("frames") && next.map().contains("frames"))
-                resolved.set("frames", next["frames"]);
+    // Goes from one resource to the one whose data it uses, as far as that leads. A description without frames gets
+    // those of the first one on the way that has any.
+    const IndexedResHandler& follow(std::string current, Value& desc) const {
+        constexpr int LONGEST_WAY = 100;
+        for (int step = 0; step < LONGEST_WAY; ++step) {
+            const auto served = m_served.find(current);
+            const Value next = served != m_served.end() ? served->second->desc() : description(current);
+            if (next.map().contains("frames") && !desc.map().contains("frames")) {
+                ValueMap withFrames = desc.map();
+                withFrames.set("frames", next["frames"]);
+                desc = std::move(withFrames);
+            }
             const std::string& target = targetOf(next);
-            if (target.empty() || target == current)
-                break;
-            current = target;
+            if (!target.empty() && target != current) {
+                current = target;
+                continue;
+            }
+            if (served == m_served.end())
+                throw DataError(concat("no pack holds ", current, ", whose data others use"));
+            return *served->second;
         }
-        if (!m_data.map().contains(current))
-            throw DataError(concat("no data for ", name, ": ", current));
-        resolved.set("res", current);
-        desc = std::move(resolved);
-        return current;
+        throw DataError(concat("resources refer to each other in a circle: ", current));
     }
 
-    const std::string* preferredLocale(const Value& byLocale) const {
-        const auto locale = std::ranges::find_if(
-            m_locales, [&](const std::string& candidate) { return byLocale.map().contains(candidate); });
-        return locale == m_locales.end() ? nullptr : &*locale;
+    // What there is for the first of the player's locales that there is anything for.
+    struct Choice {
+        const std::string* locale = nullptr;
+        const Value* value = nullptr;
+    };
+
+    Choice preferred(const Value& byLocale) const {
+        for (const std::string& locale : m_locales)
+            if (const Value* value = byLocale.map().find(locale))
+                return {&locale, value};
+        return {};
+    }
+
+    Value localized(const Value& byLocale) const {
+        const Choice choice = preferred(byLocale);
+        return choice.value ? *choice.value : Value();
     }
 
     Value description(const std::string& name) const {
-        const Value& byLocale = m_descriptions[name];
-        const std::string* locale = preferredLocale(byLocale);
-        return locale ? byLocale[*locale] : ValueMap();
+        const Value* byLocale = m_descriptions.find(name);
+        return byLocale ? localized(*byLocale) : Value();
     }
 
-    IndexedResHandler::Source sourceOf(const std::string& name) const {
-        const Value& byLocale = m_data[name];
-        const std::string* locale = preferredLocale(byLocale);
+    IndexedResHandler::Source readSource(const std::string& name, const Value& byLocale) {
+        const auto [locale, packs] = preferred(byLocale);
         if (!locale) {
             Logger::error(concat("[ResPackManager][selectResourceLocale][failed for ", name, "]"));
             return {name, {}, {}};
         }
         IndexedResHandler::Source source{name, *locale, {}};
-        for (const double number : byLocale[*locale].numbers()) {
-            const std::size_t count = m_index.packs.size();
-            if (number >= 0 && number < static_cast<double>(count))
-                source.packs.push_back(m_index.packs[static_cast<std::size_t>(number)].get());
-            else
+        for (const Value& element : packs->list()) {
+            const double index = element.number();
+            if (index >= 0 && index < static_cast<double>(m_packs.size())) {
+                Pack& pack = m_packs[static_cast<std::size_t>(index)];
+                pack.isUsed = true;
+                source.packs.push_back(pack.pack);
+            } else {
                 Logger::error(concat("[ResPackManager][findPacksForResource][pack index in ", name,
-                                     " is out of range][index=", number, "][packs.len=", count, "][locale=", *locale,
-                                     "]"));
+                                     " is out of range][index=", index, "][packs.len=", m_packs.size(),
+                                     "][locale=", *locale, "]"));
+            }
         }
         return source;
     }
 
-    const Value& m_data;
-    const Value& m_descriptions;
+    ResIndex& m_index;
+    const ValueMap& m_data;
+    const ValueMap& m_descriptions;
     const std::vector<std::string>& m_locales;
-    ResIndex m_index;
-    std::set<const ResPack*> m_usedPacks;
+    std::vector<Pack> m_packs;                                               // as the data counts them
+    std::unordered_map<std::string_view, const IndexedResHandler*> m_served; // by packs
 };
 
-} // namespace
+void ResIndex::read(const Value& data, const std::vector<std::string>& locales,
+                    const std::optional<std::string>& revision) {
+    Reader reader(*this, data, locales);
+    reader.readPacks(data["packs"].list(), revision);
+    reader.readResources();
+    reader.choosePreloads();
+}
 
-ResIndex ResIndex::read(const Value& data, const std::vector<std::string>& locales,
-                        const std::optional<std::string>& revision) {
-    return Reader(data, locales).read(data["packs"].list(), revision);
+IndexedResHandler& ResIndex::handler(std::string_view name) {
+    if (const auto known = m_handlers.find(name); known != m_handlers.end())
+        return *known->second;
+    auto handler = std::make_unique<IndexedResHandler>(std::string(name));
+    const std::string_view key = handler->name();
+    return *m_handlers.emplace(key, std::move(handler)).first->second;
 }
 
 } // namespace quintfell

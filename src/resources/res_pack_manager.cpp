@@ -14,25 +14,17 @@
 #include <algorithm>
 #include <chrono>
 #include <optional>
-#include <unordered_map>
 
 namespace quintfell {
 
 namespace {
-
-struct TextHash {
-    using is_transparent = void;
-    std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-};
 
 // Never destroyed: pages must not outlive the device that they lie on, and it ends with the process.
 struct Registry {
     std::string rootUrl;
     std::vector<std::string> locales;
     std::optional<std::string> revision;
-    std::unordered_map<std::string, IndexedResHandler, TextHash, std::equal_to<>> handlers;
-    std::vector<std::unique_ptr<ResPack>> packs;
-    std::vector<ResPack*> preloads;
+    ResIndex index;
     unsigned delayReasons = 0;
     std::unique_ptr<Callbacks<>> delayedReadings = std::make_unique<Callbacks<>>();
     RawResManager looseFiles;
@@ -44,16 +36,9 @@ Registry& registry() {
     return instance;
 }
 
-IndexedResHandler& handlerOf(std::string_view name) {
-    auto& handlers = registry().handlers;
-    const auto known = handlers.find(name);
-    return known != handlers.end() ? known->second
-                                   : handlers.try_emplace(std::string(name), std::string(name)).first->second;
-}
-
 IndexedResHandler& makeEmptyHandler() {
     IndexedResHandler& handler = *new IndexedResHandler("<empty>");
-    handler.setSource({"<empty>", {}, {}}, ValueMap());
+    handler.setSource({"<empty>", {}, {}});
     handler.setRes("");
     return handler;
 }
@@ -79,7 +64,7 @@ void onIndexLoaded(const LoadedFile& file) {
 } // namespace
 
 IResHandler& ResPackManager::getHandler(std::string_view name) {
-    IndexedResHandler& handler = handlerOf(name);
+    IndexedResHandler& handler = registry().index.handler(name);
     if (!handler.isKnown())
         Logger::error(concat("[ResPackManager][getHandler][unknown resource][name:", name, "]"));
     handler.checkIfLoaded();
@@ -107,16 +92,7 @@ void ResPackManager::initFromUrl(std::string rootUrl, std::vector<std::string> l
 }
 
 void ResPackManager::readIndex(const Value& data) {
-    Registry& known = registry();
-    ResIndex index = ResIndex::read(data, known.locales, known.revision);
-    for (ResIndex::Resource& resource : index.resources) {
-        IndexedResHandler& handler = handlerOf(resource.name);
-        handler.setSource(std::move(resource.source), resource.desc);
-        if (resource.isOnlyDescription)
-            handler.setDescAsRes(std::move(resource.desc));
-    }
-    std::ranges::move(index.packs, std::back_inserter(known.packs));
-    known.preloads = std::move(index.preloads);
+    registry().index.read(data, registry().locales, registry().revision);
 }
 
 void ResPackManager::overrideResourcesRevision(std::string revision) {
@@ -124,7 +100,7 @@ void ResPackManager::overrideResourcesRevision(std::string revision) {
 }
 
 const std::vector<ResPack*>& ResPackManager::getPreloads() {
-    return registry().preloads;
+    return registry().index.preloads();
 }
 
 std::string ResPackManager::buildClientFileURL(std::string_view path) {
@@ -152,9 +128,9 @@ void ResPackManager::onPackFinished(ResPack& pack) {
         return EventsQueue::instance().post(EvResPackLoadComplete::error(pack.name()));
     if (pack.unloadsWhenLoaded()) {
         Logger::info(concat("[ResPackManager][onPackLoaded] pack unloading started ", pack.name()));
-        for (auto& [name, handler] : registry().handlers)
-            if (!handler.available() && isIn(handler, pack))
-                handler.onFetchComplete(pack);
+        for (const auto& [name, handler] : registry().index.handlers())
+            if (!handler->available() && isIn(*handler, pack))
+                handler->onFetchComplete(pack);
         pack.unloadSourceData();
     }
     EventsQueue::instance().post(EvResPackLoadComplete::ok(pack.name()));
@@ -162,16 +138,16 @@ void ResPackManager::onPackFinished(ResPack& pack) {
 
 void ResPackManager::disposePack(ResPack& pack) {
     Logger::info(concat("[ResPackManager][disposePack] is disposing ", pack.name()));
-    for (auto& [name, handler] : registry().handlers)
-        handler.clearIfInPack(pack);
+    for (const auto& [name, handler] : registry().index.handlers())
+        handler->clearIfInPack(pack);
     pack.freeAllData();
 }
 
 IndexedResHandler& ResPackManager::getOrCreateIndexedResHandler(std::string_view name) {
-    IndexedResHandler& handler = handlerOf(name);
+    IndexedResHandler& handler = registry().index.handler(name);
     if (!handler.isKnown()) {
-        handler.setSource({std::string(name), "unknown", {}}, ValueMap());
-        handler.setDescAsRes(ValueMap());
+        handler.setSource({std::string(name), {}, {}});
+        handler.setDescAsRes({});
     }
     return handler;
 }
@@ -181,30 +157,30 @@ void ResPackManager::rawResRefresh() {
 }
 
 ResPack* ResPackManager::findPack(std::string_view name) {
-    const auto pack = std::ranges::find(registry().packs, name, [](const auto& each) { return each->name(); });
-    return pack == registry().packs.end() ? nullptr : pack->get();
+    const auto pack = std::ranges::find(registry().index.packs(), name, [](const auto& each) { return each->name(); });
+    return pack == registry().index.packs().end() ? nullptr : pack->get();
 }
 
 std::vector<std::string> ResPackManager::getIndexedRes() {
     std::vector<std::string> names;
-    for (const auto& [name, handler] : registry().handlers)
-        if (handler.isKnown())
-            names.push_back(name);
+    for (const auto& [name, handler] : registry().index.handlers())
+        if (handler->isKnown())
+            names.emplace_back(name);
     std::ranges::sort(names);
     return names;
 }
 
 std::string ResPackManager::debug_activeResHandlersReport() {
     std::string report;
-    for (const auto& [name, handler] : registry().handlers)
-        if (const ResPack* pack = handler.currentPack(); pack && pack->isAutoDisposed() && handler.isReferenced())
-            report += concat(handler.debug_referenceName(), " in ", pack->name(), "\n");
+    for (const auto& [name, handler] : registry().index.handlers())
+        if (const ResPack* pack = handler->currentPack(); pack && pack->isAutoDisposed() && handler->isReferenced())
+            report += concat(handler->debug_referenceName(), " in ", pack->name(), "\n");
     return report;
 }
 
 std::string ResPackManager::debug_packsInfoReport() {
     std::string report = "ResPack Info:";
-    for (const auto& pack : registry().packs)
+    for (const auto& pack : registry().index.packs())
         report += concat("\n ", pack->name(), ": ", static_cast<int>(pack->state()));
     return report;
 }
@@ -212,15 +188,15 @@ std::string ResPackManager::debug_packsInfoReport() {
 std::string ResPackManager::debug_packContentListReport(std::string_view packName) {
     std::string report = concat("ResPack content list (", packName, "):");
     if (const ResPack* pack = findPack(packName))
-        for (const auto& [name, handler] : registry().handlers)
-            if (isIn(handler, *pack))
-                report += concat("\n", handler.debug_referenceName(), handler.packs().size() > 1 ? "*" : "");
+        for (const auto& [name, handler] : registry().index.handlers())
+            if (isIn(*handler, *pack))
+                report += concat("\n", handler->debug_referenceName(), handler->packs().size() > 1 ? "*" : "");
     return report;
 }
 
 std::string ResPackManager::debug_reportPacksContentList() {
     std::string report;
-    for (const auto& pack : registry().packs)
+    for (const auto& pack : registry().index.packs())
         report += debug_packContentListReport(pack->name()) + "\n";
     return report;
 }

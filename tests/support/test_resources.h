@@ -12,19 +12,19 @@ namespace quintfell {
 // again is a reload, which all its listeners hear of.
 struct TestResources {
     // A whole picture. With "frames" in its description it is a page that they are cut from.
-    static void picture(std::string_view name, const Bitmap& bitmap, Value desc = ValueMap()) {
+    static void picture(std::string_view name, const Bitmap& bitmap, Value desc = {}) {
         set(name, Frame::whole(Texture::fromBitmap(bitmap)), std::move(desc));
     }
 
-    static void text(std::string_view name, std::string_view text) { set(name, Value(text), ValueMap()); }
+    static void text(std::string_view name, std::string_view text) { set(name, Value(text), {}); }
 
     // A record of a binary kind, as its reader gets it (see content_reader.h).
-    static void binary(std::string_view name, std::span<const std::uint8_t> record, Value desc = ValueMap()) {
+    static void binary(std::string_view name, std::span<const std::uint8_t> record, Value desc = {}) {
         set(name, Value(deflate(record)), std::move(desc));
     }
 
     // {kind, data}: "sound", "font" or "picture", with the bytes of the file.
-    static void asset(std::string_view name, std::string_view kind, Value::Bytes file, Value desc = ValueMap()) {
+    static void asset(std::string_view name, std::string_view kind, Value::Bytes file, Value desc = {}) {
         set(name, Value(ValueMap{{"kind", kind}, {"data", std::move(file)}}), std::move(desc));
     }
 

@@ -79,8 +79,10 @@ bool operator==(const Value& left, const Value& right) {
 
 ValueMap::ValueMap(std::vector<Entry> entries) : m_entries(std::move(entries)) {
     const auto byKey = [](const Entry& left, const Entry& right) { return left.first < right.first; };
-    if (!std::is_sorted(m_entries.begin(), m_entries.end(), byKey))
-        std::stable_sort(m_entries.begin(), m_entries.end(), byKey);
+    const auto outOfOrder = [&](const Entry& left, const Entry& right) { return !byKey(left, right); };
+    if (std::adjacent_find(m_entries.begin(), m_entries.end(), outOfOrder) == m_entries.end())
+        return; // nearly always
+    std::stable_sort(m_entries.begin(), m_entries.end(), byKey);
     const auto sameKey = [](const Entry& left, const Entry& right) { return left.first == right.first; };
     const auto firstKept = std::unique(m_entries.rbegin(), m_entries.rend(), sameKey).base();
     m_entries.erase(m_entries.begin(), firstKept);
