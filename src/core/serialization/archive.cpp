@@ -9,7 +9,7 @@ namespace quintfell {
 
 const Archive Archive::EMPTY;
 
-Archive::Archive(Value data, Archive context) : m_context(std::move(context.m_context)) {
+Archive::Archive(Value data, const Archive& context) : m_context(context.m_context) {
     if (data.isMap() || data.isList())
         m_data = std::move(data);
 }
@@ -106,8 +106,9 @@ std::string Archive::substituted(const std::string& text) const {
 }
 
 Archive Archive::getDesc(std::string_view key) const {
+    static const Value none;
     const Value* value = stored(key);
-    return getArchive(value ? *value : Value());
+    return getArchive(value ? *value : none);
 }
 
 std::vector<Archive> Archive::getDescs(std::string_view key) const {

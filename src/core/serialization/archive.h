@@ -21,7 +21,7 @@ public:
     Archive() = default;
 
     // Anything but a map or a list reads as an empty description.
-    explicit Archive(Value data, Archive context = {});
+    explicit Archive(Value data, const Archive& context = {});
 
     // The same node with one more entry in its context, and in the context of all that is read through it.
     Archive with(std::string_view key, Value value) const;
