@@ -5,6 +5,8 @@
 #include "core/text/concat.h"
 #include "resources/compiled_in_pack.h"
 
+#include <map>
+
 namespace quintfell {
 
 static Value findIn(const Value& table, const std::string& name, const std::string& className,
@@ -37,9 +39,29 @@ void ResPackData::startReadingData(const Value& file) {
     fetchComplete();
 }
 
+static constexpr std::string_view STATIC_TABLE_PREFIX = "com.brasswick.quintfell.Embeds_";
+
 static const Value& compiledInTables() {
     static const Value tables = compiledInPack().empty() ? Value() : readAmf3(compiledInPack());
     return tables;
+}
+
+Value ResPackStatic::index() {
+    constexpr int ONLY_PACK = 0;
+    std::map<std::string, ValueMap> data;
+    std::map<std::string, ValueMap> descriptions;
+    for (const auto& [className, members] : compiledInTables().map()) {
+        const std::string locale = className.substr(STATIC_TABLE_PREFIX.size());
+        for (const auto& [name, content] : members.map()) {
+            data[name].set(locale, Value::List{ONLY_PACK});
+            if (!content["desc"].isNone())
+                descriptions[name].set(locale, content["desc"]);
+        }
+    }
+    const Value pack = ValueMap{{"name", "static"}, {"format", "as"}, {"compile", "as"}};
+    return ValueMap{{"packs", Value::List{pack}},
+                    {"res", ValueMap({data.begin(), data.end()})},
+                    {"desc", ValueMap({descriptions.begin(), descriptions.end()})}};
 }
 
 ResPackStatic::ResPackStatic(const Archive& record) : ResPack(record, "ResPackStatic") {
@@ -48,7 +70,7 @@ ResPackStatic::ResPackStatic(const Archive& record) : ResPack(record, "ResPackSt
 }
 
 RawRes ResPackStatic::getResByName(const std::string& name, const std::string& locale) const {
-    return findIn(compiledInTables()["com.brasswick.quintfell.Embeds_" + locale], name, className(), locale);
+    return findIn(compiledInTables()[concat(STATIC_TABLE_PREFIX, locale)], name, className(), locale);
 }
 
 } // namespace quintfell

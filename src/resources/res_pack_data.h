@@ -25,6 +25,9 @@ private:
 // The same for what the program carries in itself, which is always there.
 class ResPackStatic final : public ResPack {
 public:
+    // What a pack index would say of it, for the time before there is one.
+    static Value index();
+
     explicit ResPackStatic(const Archive& record);
 
     RawRes getResByName(const std::string& name, const std::string& locale) const override;

@@ -10,6 +10,7 @@
 #include "resources/raw_res_manager.h"
 #include "resources/res_events.h"
 #include "resources/res_index.h"
+#include "resources/res_pack_data.h"
 
 #include <algorithm>
 #include <chrono>
@@ -21,6 +22,10 @@ namespace {
 
 // Never destroyed: pages must not outlive the device that they lie on, and it ends with the process.
 struct Registry {
+    // What the program carries in itself is there from the start, so that there is something to show while the index
+    // loads.
+    Registry() { index.read(ResPackStatic::index(), {"en", "common"}); }
+
     std::string rootUrl;
     std::vector<std::string> locales;
     std::optional<std::string> revision;

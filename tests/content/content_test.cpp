@@ -62,6 +62,13 @@ static int play(IAnimatedElementRestartable& animation) {
     return covered;
 }
 
+TEST(BootContent, IsThereBeforeAnyIndexIsRead) {
+    const IResHandler& title = ResPackManager::getHandler("boot_title");
+    ASSERT_TRUE(title.frame());
+    EXPECT_TRUE(title.asArchive().hasKey("frames"));
+    EXPECT_EQ(ResPackManager::getHandler("texts_loader_progress").asText(), "Loading...");
+}
+
 class Content : public testing::Test {
 protected:
     static void SetUpTestSuite() { readIndex(); }

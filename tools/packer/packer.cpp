@@ -207,7 +207,7 @@ void Packer::packData(const PackSettings& pack) {
     ValueMap content;
     for (const auto& [locale, resources] : locales) {
         if (pack.format == "as") {
-            content.set("com.brasswick.quintfell.Embeds_" + locale, resources);
+            content.set("com.brasswick.quintfell.Embeds_" + locale, withDescriptions(resources));
             continue;
         }
         ValueMap records;
@@ -226,6 +226,17 @@ void Packer::packData(const PackSettings& pack) {
     const int number = m_index.addPack(pack, pack.name, file);
     for (const auto& [locale, resources] : locales)
         addResources(locale, resources, number);
+}
+
+// The program needs them before it has read the index.
+ValueMap Packer::withDescriptions(ValueMap resources) const {
+    for (const auto& [id, content] : ValueMap(resources))
+        if (content.isMap()) {
+            ValueMap asset = content.map();
+            asset.set("desc", m_index.description(id));
+            resources.set(id, std::move(asset));
+        }
+    return resources;
 }
 
 void Packer::writeCompiledIn(const Value::Bytes& data) {

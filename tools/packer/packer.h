@@ -35,6 +35,7 @@ private:
     void gatherResources();
     void gather(const PackSettings& pack, const Resource& resource);
     void packData(const PackSettings& pack);
+    ValueMap withDescriptions(ValueMap resources) const;
     void writeCompiledIn(const Value::Bytes& data);
 
     ValueMap writePack(const std::string& name, const Value::Bytes& data);
