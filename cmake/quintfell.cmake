@@ -9,6 +9,7 @@ target_compile_options(quintfell_options INTERFACE
 target_link_options(quintfell_options INTERFACE -fuse-ld=mold)
 if(QUINTFELL_TESTS)
     target_compile_options(quintfell_options INTERFACE
+        -Wno-maybe-uninitialized # the checks themselves make the compiler see such things in the standard library
         -O1 -g1 -fno-omit-frame-pointer -fsanitize=address,undefined -fno-sanitize-recover=all)
     target_link_options(quintfell_options INTERFACE -fsanitize=address,undefined)
 endif()

@@ -40,6 +40,7 @@ public:
     bool valid() const override { return m_state != STATE_ERROR; }
     const Frame* frame() const override { return std::get_if<Frame>(&m_content); }
     std::shared_ptr<const ResContent> content() const override;
+    bool isText() const override { return std::holds_alternative<std::string>(m_content); }
     std::string asText() const override;
     const Value& desc() const override { return m_desc; }
     Archive asArchive(const Archive& context = {}) const override { return Archive(m_desc, context); }

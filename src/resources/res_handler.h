@@ -45,6 +45,8 @@ public:
         return std::dynamic_pointer_cast<const T>(content());
     }
 
+    virtual bool isText() const = 0;
+
     // The text; "<###>" when the resource failed, "<???>" when it is no text.
     virtual std::string asText() const = 0;
 

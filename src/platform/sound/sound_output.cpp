@@ -10,6 +10,7 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <alsa/asoundlib.h>
 
 #include <algorithm>
 #include <array>
@@ -289,8 +290,13 @@ SoundOutput::~SoundOutput() {
     m_device->stopFaded(std::numeric_limits<std::int64_t>::max());
 }
 
+static void ignoreSoundCardErrors(const char*, int, const char*, int, const char*, ...) {}
+
 SoundOutput& SoundOutput::instance() {
     static SoundOutput output([] {
+        // A machine without a sound card is worth one line of the log, not the libraries' dozen.
+        setenv("ALSOFT_LOGLEVEL", "0", 0);
+        snd_lib_error_set_handler(ignoreSoundCardErrors);
         ALCdevice* device = alcOpenDevice(nullptr);
         if (!device || std::string_view(alcGetString(device, ALC_DEVICE_SPECIFIER)) == "No Output")
             Logger::info("[SoundOutput] No sound device: all sounds are silent");

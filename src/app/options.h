@@ -1,0 +1,50 @@
+#pragma once
+
+#include "core/math/geometry.h"
+
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace quintfell {
+
+// What the command line can ask for.
+struct Options {
+    static constexpr const char* HELP = R"(./play [options]
+
+  --show REGEX       show the resources whose name matches, as developers want to see
+                     them; may be given more than once
+  --size 960x640     the size of the window
+  --client PLACE     the folder or the web address of the packs
+  --server           log on to the game server of this machine (./play starts one)
+  --stats            show how much is drawn, and how fast
+
+without a screen:
+  --frames N         end after N frames
+  --screenshot FILE  write the last frame as a PNG file
+  --click X,Y@N      press and release at a place of the window in frame N; may be given more than once
+
+It exits with 1 when an error was logged.
+)";
+
+    struct Click {
+        Point place;
+        int frame;
+    };
+
+    std::vector<std::string> show;
+    Size size{960, 640};
+    std::string client;
+    bool help = false;
+    bool server = false;
+    bool stats = false;
+    int frames = 0; // 0 means until the player closes the window
+    std::string screenshot;
+    std::vector<Click> clicks;
+
+    // None when the arguments make no sense.
+    static std::optional<Options> read(std::span<const char* const> arguments);
+};
+
+} // namespace quintfell

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "app/exhibit.h"
+#include "display/root/root.h"
+#include "display/text/label.h"
+#include "graphics/display_node_touch.h"
+#include "resources/indexed_res_handler.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace quintfell {
+
+// Lays out every resource whose name matches one of the filters, each as what it is, with its bounds and its origin. A
+// tap tells the log what the resource is; a sound plays. What reloads is drawn again in its place, so that a developer
+// sees a change to a loose file at once.
+class Showcase {
+public:
+    Showcase(Root& root, std::vector<std::string> filters);
+    ~Showcase();
+
+    void tick();
+
+private:
+    class Shown;
+
+    void collectNames();
+    void layOutNext();
+
+    Root& m_root;
+    std::vector<std::string> m_filters;
+    DisplayNode m_node;
+    std::vector<std::string> m_names; // in the order in which they are shown
+    Point m_cursor{0, 100};
+    double m_rowHeight = 0;
+    std::vector<std::unique_ptr<Shown>> m_shown;
+    std::vector<Subscription> m_looseFilesLoaded;
+};
+
+} // namespace quintfell
