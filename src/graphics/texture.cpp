@@ -55,20 +55,20 @@ private:
 };
 
 std::shared_ptr<Texture> Texture::fromBitmap(const Bitmap& bitmap) {
-    const std::shared_ptr<Texture> texture(new Texture(bitmap.width, bitmap.height, false));
+    std::shared_ptr<Texture> texture(new Texture(bitmap.width, bitmap.height, false));
     texture->upload(bitmap);
     return texture;
 }
 
 std::shared_ptr<Texture> Texture::fromAstc(std::span<const std::uint8_t> data) {
     const AstcPicture picture = AstcPicture::read(data);
-    const std::shared_ptr<Texture> texture(new Texture(picture.width, picture.height, false));
+    std::shared_ptr<Texture> texture(new Texture(picture.width, picture.height, false));
     texture->uploadAstc(data);
     return texture;
 }
 
 std::shared_ptr<Texture> Texture::renderTarget(int width, int height) {
-    const std::shared_ptr<Texture> texture(new Texture(width, height, true));
+    std::shared_ptr<Texture> texture(new Texture(width, height, true));
     texture->makeTarget();
     return texture;
 }

@@ -34,12 +34,16 @@ static GpuBlend blendOf(BlendMode mode) {
     return {ONE, ONE_LESS_NEW_ALPHA};
 }
 
+// Faster than std::lround, for numbers that are not negative.
+static GpuColor rounded(float number) {
+    const float past = number + 0.5F;
+    return static_cast<GpuColor>(past);
+}
+
 static GpuColor multiplied(Color color, float alpha) {
-    const float opacity = std::clamp(alpha, 0.0F, 1.0F);
-    const auto part = [&](int shift) {
-        return static_cast<GpuColor>(static_cast<float>(color >> shift & 0xFF) * opacity + 0.5F);
-    };
-    return part(16) | part(8) << 8 | part(0) << 16 | static_cast<GpuColor>(opacity * 255 + 0.5F) << 24;
+    const float opacity = alpha > 0 ? std::min(alpha, 1.0F) : 0; // also when it is no number
+    const auto part = [&](int shift) { return rounded(static_cast<float>(color >> shift & 0xFF) * opacity); };
+    return part(16) | part(8) << 8 | part(0) << 16 | rounded(opacity * 255) << 24;
 }
 
 // Neighbouring rectangles share their edges, so that nothing lies between them.
@@ -94,7 +98,7 @@ void TreePainter::into(const Texture& target, const std::function<void()>& conte
 
 void TreePainter::node(const DisplayNode& node) {
     const double alpha = m_inherited.alpha * node.m_alpha;
-    if (!node.m_visible || alpha <= 0)
+    if (!node.m_visible || !(alpha > 0))
         return;
     const Inherited outer = m_inherited;
     m_inherited.matrix = node.m_matrix;
@@ -104,9 +108,10 @@ void TreePainter::node(const DisplayNode& node) {
         m_inherited.mode = node.m_blendMode;
     if (node.m_clipRect)
         clip(*node.m_clipRect);
-    if (node.m_snapshot)
+    const bool isClippedAway = m_inherited.clip && m_inherited.clip->empty();
+    if (!isClippedAway && node.m_snapshot)
         frozenContent(node, *node.m_snapshot);
-    else
+    else if (!isClippedAway)
         content(node);
     m_inherited = outer;
 }
@@ -189,7 +194,7 @@ void TreePainter::send(const Triangles<Index>& triangles) {
     const auto alpha = static_cast<float>(m_inherited.alpha);
     const std::size_t firstVertex = m_batch.vertices.size();
     m_batch.vertices.resize(firstVertex + triangles.vertices.size());
-    GpuVertex* placed = &m_batch.vertices[firstVertex];
+    GpuVertex* placed = m_batch.vertices.data() + firstVertex;
     for (const Vertex& vertex : triangles.vertices) {
         const Point point = matrix.apply({vertex.x, vertex.y});
         *placed++ = {static_cast<float>(point.x), static_cast<float>(point.y), vertex.u, vertex.v,
@@ -198,7 +203,7 @@ void TreePainter::send(const Triangles<Index>& triangles) {
 
     const std::size_t firstIndex = m_batch.indices.size();
     m_batch.indices.resize(firstIndex + triangles.indices.size());
-    std::ranges::transform(triangles.indices, &m_batch.indices[firstIndex],
+    std::ranges::transform(triangles.indices, m_batch.indices.data() + firstIndex,
                            [&](Index index) { return static_cast<std::uint32_t>(firstVertex + index); });
     const BlendMode mode = triangles.mode == BlendMode::AUTO ? m_inherited.mode : triangles.mode;
     m_batch.closeRun({triangles.page.gpu(), blendOf(mode), pixelsOf(m_inherited.clip), triangles.smooth});

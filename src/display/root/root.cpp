@@ -2,7 +2,7 @@
 
 #include "display/root/stats_view.h"
 #include "graphics/keyboard_node.h"
-#include "graphics/texture.h"
+#include "graphics/picture.h"
 #include "platform/gpu/gpu_device.h"
 #include "platform/picture/blur.h"
 
@@ -87,7 +87,9 @@ void Root::takePointers(std::span<const Pointer> pixels) {
     }
     m_touches.dispatch(pointers);
     zoom(pointers);
-    const auto moves = [](const Pointer& pointer) { return pointer.phase <= PointerPhase::MOVED; };
+    const auto moves = [](const Pointer& pointer) {
+        return pointer.phase != PointerPhase::ENDED && pointer.phase != PointerPhase::GONE;
+    };
     const auto moving = std::ranges::find_if(pointers, moves);
     if (moving == pointers.end())
         return;
@@ -140,11 +142,15 @@ void Root::askForText() {
 Bitmap Root::getBlurredScreenShot(int blur, double scale) {
     constexpr double SMALLEST = 16;
     const Size window = m_window.size();
-    const auto side = [&](double pixels) { return scale == 1 ? pixels : std::max(SMALLEST, pixels * scale); };
-    const auto picture =
-        Texture::renderTarget(static_cast<int>(side(window.width)), static_cast<int>(side(window.height)));
-    m_painter.drawInto(*picture, m_stage, m_scale * picture->width() / window.width, m_bgColor);
-    return blurred(picture->read(), blur);
+    const auto screen = Texture::renderTarget(static_cast<int>(window.width), static_cast<int>(window.height));
+    m_painter.drawInto(*screen, m_stage, m_scale, m_bgColor);
+    if (scale == 1)
+        return blurred(screen->read(), blur);
+    const int width = static_cast<int>(std::max(SMALLEST, window.width * scale));
+    const int height = static_cast<int>(std::max(SMALLEST, window.height * scale));
+    Picture picture(Frame::whole(screen));
+    picture.setSize(width, height);
+    return blurred(drawToBitmap(picture, width, height), blur);
 }
 
 void Root::showStats() {

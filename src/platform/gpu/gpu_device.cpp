@@ -177,46 +177,46 @@ void GpuDevice::restoreContext() {
         m_restored.call();
 }
 
+static void wipe(GpuColor color) {
+    const auto part = [&](int shift) { return static_cast<float>(color >> shift & 0xFF) / 255; };
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(part(0), part(8), part(16), part(24));
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+static void sendBuffer(GLenum buffer, const auto& data) {
+    glBufferData(buffer, static_cast<GLsizeiptr>(data.size() * sizeof(data[0])), data.data(), GL_STREAM_DRAW);
+}
+
 void GpuDevice::draw(const GpuBatch& batch, const GpuTexture* target, std::optional<GpuColor> clearColor) {
     if (!available())
         return;
-    int width = 0;
-    int height = 0;
-    if (target) {
-        width = target->width();
-        height = target->height();
-    } else {
+    int width = target ? target->width() : 0;
+    int height = target ? target->height() : 0;
+    if (!target)
         SDL_GL_GetDrawableSize(m_window, &width, &height);
-    }
     glBindFramebuffer(GL_FRAMEBUFFER, target ? target->framebuffer() : 0);
     glViewport(0, 0, width, height);
+    if (clearColor)
+        wipe(*clearColor);
+
     // Textures keep their top row first, and so do the ones that are drawn into; the window begins at the bottom.
     const float up = target ? 1.0F : -1.0F;
     glUniform4f(m_objects->pixelsToView, 2.0F / static_cast<float>(width), up * 2.0F / static_cast<float>(height), -1,
                 -up);
-    if (clearColor) {
-        const auto part = [&](int shift) { return static_cast<float>(*clearColor >> shift & 0xFF) / 255; };
-        glDisable(GL_SCISSOR_TEST);
-        glClearColor(part(0), part(8), part(16), part(24));
-        glClear(GL_COLOR_BUFFER_BIT);
-    }
-
-    const auto send = [](GLenum buffer, const auto& data) {
-        glBufferData(buffer, static_cast<GLsizeiptr>(data.size() * sizeof(data[0])), data.data(), GL_STREAM_DRAW);
-    };
-    send(GL_ARRAY_BUFFER, batch.vertices);
-    send(GL_ELEMENT_ARRAY_BUFFER, batch.indices);
+    sendBuffer(GL_ARRAY_BUFFER, batch.vertices);
+    sendBuffer(GL_ELEMENT_ARRAY_BUFFER, batch.indices);
     glEnable(GL_SCISSOR_TEST);
     std::size_t begin = 0;
     for (const auto& [state, end] : batch.runs) {
         const std::size_t first = std::exchange(begin, end);
         if (!state.texture)
             continue;
+        const GpuClip& clip = state.clip;
+        glScissor(clip.x, target ? clip.y : height - clip.y - clip.height, clip.width, clip.height);
         glBindTexture(GL_TEXTURE_2D, state.texture->name());
         glBindSampler(0, state.smooth ? m_objects->smooth : m_objects->pixelated);
         glBlendFunc(factor(state.blend.forNew), factor(state.blend.forOld));
-        glScissor(state.clip.x, target ? state.clip.y : height - state.clip.y - state.clip.height, state.clip.width,
-                  state.clip.height);
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(end - first), GL_UNSIGNED_INT,
                        offset(first * sizeof(batch.indices[0])));
     }
