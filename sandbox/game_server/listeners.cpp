@@ -2,10 +2,10 @@
 
 #include "platform/loop/device_loop.h"
 #include "platform/net/tcp_socket.h"
+#include "sandbox/serving_thread.h"
 
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
-#include <httplib.h>
 
 #include <future>
 
@@ -72,13 +72,11 @@ HttpListener::HttpListener(std::int32_t port, OnRequest onRequest)
     m_port = port == 0 ? m_server->bind_to_any_port("127.0.0.1") : port;
     if (m_port < 0 || (port != 0 && !m_server->bind_to_port("127.0.0.1", port)))
         throw std::system_error(std::make_error_code(std::errc::address_in_use));
-    m_thread = std::thread([this] { m_server->listen_after_bind(); });
+    m_serving = std::make_unique<ServingThread>(*m_server);
 }
 
 HttpListener::~HttpListener() {
-    m_isClosing = true;
-    m_server->stop();
-    m_thread.join();
+    m_isClosing = true; // before the last member, which waits for the requests to end
 }
 
 HttpListener::Answer HttpListener::waitForAnswer(const std::string& request) const {

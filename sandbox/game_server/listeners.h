@@ -6,13 +6,14 @@
 #include <functional>
 #include <memory>
 #include <string>
-#include <thread>
 
 namespace httplib {
 class Server;
 }
 
 namespace quintfell {
+
+class ServingThread;
 
 // Lets clients in over TCP. Like all of the sandbox it listens on the loopback address alone. Port 0 is any free one.
 class TcpListener {
@@ -59,7 +60,7 @@ private:
     std::unique_ptr<httplib::Server> m_server;
     std::int32_t m_port;
     std::atomic<bool> m_isClosing = false;
-    std::thread m_thread;
+    std::unique_ptr<ServingThread> m_serving;
 };
 
 } // namespace quintfell

@@ -1,9 +1,9 @@
 #include "platform/loop/device_loop.h"
 #include "platform/net/http_client.h"
+#include "sandbox/serving_thread.h"
 #include "tests/support/run_until.h"
 
 #include <gmock/gmock.h>
-#include <httplib.h>
 
 #include <atomic>
 #include <thread>
@@ -35,14 +35,10 @@ protected:
         });
         m_server.Get("/long",
                      [](const auto&, auto& answer) { answer.set_content(std::string(1 << 20, 'x'), "text/plain"); });
-        m_thread = std::thread([this] { m_server.listen_after_bind(); });
+        m_serving.emplace(m_server);
     }
 
-    ~HttpClientTest() override {
-        m_client.reset(); // the server waits for open connections
-        m_server.stop();
-        m_thread.join();
-    }
+    ~HttpClientTest() override { m_client.reset(); } // the server waits for open connections
 
     std::string url(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(m_port) + path; }
 
@@ -61,7 +57,7 @@ protected:
 private:
     httplib::Server m_server;
     int m_port;
-    std::thread m_thread;
+    std::optional<ServingThread> m_serving;
 };
 
 } // namespace

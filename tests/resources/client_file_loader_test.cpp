@@ -2,15 +2,14 @@
 #include "resources/client_path.h"
 #include "resources/res_events.h"
 #include "resources/res_pack_manager.h"
+#include "sandbox/serving_thread.h"
 #include "tests/support/run_until.h"
 #include "tests/support/temporary_folder.h"
 
 #include <gtest/gtest.h>
-#include <httplib.h>
 
 #include <filesystem>
 #include <fstream>
-#include <thread>
 
 namespace quintfell {
 
@@ -51,12 +50,10 @@ TEST(ClientFileLoader, FindsFilesInStoragesThenBelowTheRoot) {
         answer.set_content("revision " + request.get_param_value("rev"), "text/plain");
     });
     const int port = server.bind_to_any_port("127.0.0.1");
-    std::thread thread([&] { server.listen_after_bind(); });
+    const ServingThread serving(server);
     ResPackManager::initFromUrl("http://127.0.0.1:" + std::to_string(port) + "/client/", {});
     EXPECT_EQ(load("packs/a.txt", "5"), "revision 5");
     EXPECT_EQ(load("packs/b.txt", "5"), "failed");
-    server.stop();
-    thread.join();
     ClientFileLoader::unRegisterStorage(archive);
 }
 

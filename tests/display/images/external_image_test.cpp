@@ -2,13 +2,11 @@
 #include "display/images/external_image.h"
 #include "graphics/tree_painter.h"
 #include "platform/loop/device_loop.h"
+#include "sandbox/serving_thread.h"
 #include "tests/support/log.h"
 #include "tests/support/pixels.h"
 
 #include <SDL_image.h>
-#include <httplib.h>
-
-#include <thread>
 
 namespace quintfell {
 
@@ -45,12 +43,7 @@ protected:
         offer("/poster", redPicture(1500, 10));
         offer("/letter", {'h', 'i'});
         m_server.set_keep_alive_max_count(1);
-        m_thread = std::thread([this] { m_server.listen_after_bind(); });
-    }
-
-    ~ExternalImageTest() override {
-        m_server.stop();
-        m_thread.join();
+        m_serving.emplace(m_server);
     }
 
     std::string url(const char* path) const { return "http://127.0.0.1:" + std::to_string(m_port) + path; }
@@ -70,7 +63,7 @@ protected:
 private:
     httplib::Server m_server;
     int m_port;
-    std::thread m_thread;
+    std::optional<ServingThread> m_serving;
 };
 
 int shownPixels(ExternalImage& image) {
