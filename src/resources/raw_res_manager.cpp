@@ -74,7 +74,8 @@ private:
             Logger::info(line("Raw disabled"));
             return complete();
         }
-        m_folder = index.getIdentifier("resPath", m_folder);
+        if (const std::string folder = index.getIdentifier("resPath"); !folder.empty())
+            m_folder = folder;
         for (const Value& text : index.getArray("include"))
             if (text.isText())
                 m_items.push_back(std::make_unique<Item>(Item{RawEntry(text.text(), m_folder), ValueMap()}));

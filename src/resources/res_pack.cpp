@@ -51,6 +51,7 @@ void ResPack::finish(State state) {
     ResPackManager::onPackFinished(*this);
     for (IndexedResHandler* handle : waiting)
         handle->fireUpdateEvent();
+    m_finished.call(state == STATE_LOADED);
 }
 
 std::string ResPack::logLine(std::string_view message) const {

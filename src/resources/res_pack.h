@@ -3,6 +3,7 @@
 #include "resources/indexed_res_handler.h"
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -49,6 +50,11 @@ public:
     // Loads a pack in its initial state that no handle has asked for.
     void preload() { fetch(); }
 
+    // Called at the end of every fetch, as the last thing.
+    [[nodiscard]] Subscription onFinished(std::function<void(bool loaded)> callback) {
+        return m_finished.add(std::move(callback));
+    }
+
     // What a loaded pack holds of a resource; none, with a log line, when there is no such thing.
     virtual RawRes getResByName(const std::string& name, const std::string& locale) const = 0;
 
@@ -85,6 +91,7 @@ private:
     Progress m_progress;
     State m_state = STATE_INITIAL;
     std::vector<IndexedResHandler*> m_waiting;
+    Callbacks<bool> m_finished;
 };
 
 } // namespace quintfell

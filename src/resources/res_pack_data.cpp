@@ -19,7 +19,7 @@ static Value findIn(const Value& table, const std::string& name, const std::stri
 
 ResPackData::ResPackData(const Archive& record)
     : ResPackFileBased(record, record.getIdentifier("format") == "swf" ? "ResPackSwf" : "ResPackAmf"),
-      m_tablePrefix(className() == "ResPackSwf" ? "Embeds_" : "") {}
+      m_tablePrefix(record.getIdentifier("format") == "swf" ? "Embeds_" : "") {}
 
 RawRes ResPackData::getResByName(const std::string& name, const std::string& locale) const {
     return findIn(m_tables[m_tablePrefix + locale], name, className(), locale);

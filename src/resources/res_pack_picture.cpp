@@ -24,14 +24,10 @@ static const char* classNameOf(const Archive& record) {
     return format == "atlas" ? "ResPackAtlas" : format == "atf" ? "ResPackAtf" : "ResPackWebp";
 }
 
-ResPackPicture::ResPackPicture(const Archive& record) : ResPackFileBased(record, classNameOf(record)) {
+ResPackPicture::ResPackPicture(const Archive& record)
+    : ResPackFileBased(record, classNameOf(record)), m_isCompressed(record.getIdentifier("format") == "atf") {
     const Archive size = record.getDesc("size");
     m_sizePixels = static_cast<std::int64_t>(size.getNumber("width") * size.getNumber("height"));
-}
-
-ResPackPicture::~ResPackPicture() {
-    if (m_isInBudget)
-        FrameLinkCounter::unregisterSource(*this);
 }
 
 RawRes ResPackPicture::getResByName(const std::string&, const std::string&) const {
@@ -76,8 +72,7 @@ static Bitmap reduced(const Bitmap& bitmap) {
 }
 
 void ResPackPicture::startReadingData(const Value& file) {
-    const bool isCompressed = className() == "ResPackAtf";
-    const auto decode = [file, isCompressed] {
+    const auto decode = [file, isCompressed = m_isCompressed] {
         Decoded decoded;
         if (isCompressed) {
             decoded.compressed = file;
@@ -101,7 +96,7 @@ void ResPackPicture::startReadingData(const Value& file) {
 void ResPackPicture::show(const Decoded& decoded) {
     if (!decoded.error.empty())
         return handleFatalError(concat("failed to decode data : ", decoded.error));
-    if (!decoded.pixels.pixels.empty())
+    if (!m_isCompressed)
         m_sizePixels = std::int64_t{decoded.pixels.width} * decoded.pixels.height;
     if (!m_isInBudget && !FrameLinkCounter::makeSpaceFor(*this))
         return handleFatalError("can't make enough space for atlas");
@@ -117,12 +112,11 @@ void ResPackPicture::show(const Decoded& decoded) {
 
 void ResPackPicture::upload(const Decoded& decoded) {
     m_reducedCopy = decoded.reducedCopy;
-    const bool isCompressed = !decoded.compressed.isNone();
-    if (m_page && isCompressed)
+    if (m_page && m_isCompressed)
         return m_page->uploadAstc(decoded.compressed.bytes());
     if (m_page)
         return m_page->upload(decoded.pixels);
-    m_page = isCompressed ? Texture::fromAstc(decoded.compressed.bytes()) : Texture::fromBitmap(decoded.pixels);
+    m_page = m_isCompressed ? Texture::fromAstc(decoded.compressed.bytes()) : Texture::fromBitmap(decoded.pixels);
     m_pixelsNeeded = m_page->onRestore([this] { restore(); });
 }
 

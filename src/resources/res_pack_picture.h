@@ -14,7 +14,6 @@ namespace quintfell {
 class ResPackPicture final : public ResPackFileBased, private IFrameSource {
 public:
     explicit ResPackPicture(const Archive& record);
-    ~ResPackPicture() override;
 
     RawRes getResByName(const std::string& name, const std::string& locale) const override;
     void freeAllData() override;
@@ -35,6 +34,7 @@ private:
     void upload(const Decoded& decoded);
     void restore();
 
+    bool m_isCompressed;
     std::int64_t m_sizePixels;
     bool m_isInBudget = false;
     std::shared_ptr<Texture> m_page;

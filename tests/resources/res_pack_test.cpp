@@ -172,6 +172,12 @@ TEST_F(ResPackTest, WaitingHandlesAreToldInTheEndWhateverHappens) {
     ASSERT_TRUE(loadIndex(ValueMap{{"packs", list({dropsItsData, pack("e1", "amf", "missing")})},
                                    {"res", ValueMap{in("e_bytes", 0), in("e_other", 0), in("e_gone", 1)}}}));
 
+    std::string events;
+    using Event = EvResPackLoadComplete;
+    const auto note = [&](const char* end) { return [&, end](Event& event) { events += event.packName() + end; }; };
+    const Subscription loaded = EventsQueue::instance().subscribe<Event>(Event::OK_ID, note(" loaded "));
+    const Subscription failed = EventsQueue::instance().subscribe<Event>(Event::ERROR_ID, note(" failed "));
+
     // While the program is inactive nothing is read.
     ResPackManager::delayPacksReading(ResPackManager::PACK_READING_DELAY_REASON_DEACTIVATION);
     int calls = 0;
@@ -191,6 +197,8 @@ TEST_F(ResPackTest, WaitingHandlesAreToldInTheEndWhateverHappens) {
     EXPECT_THAT(m_storage->asked, ElementsAre("missing", "missing", "missing"));
     EXPECT_FALSE(gone.valid());
     EXPECT_EQ(gone.asText(), "<###>");
+    EventsQueue::instance().processAll();
+    EXPECT_EQ(events, "e0 loaded e1 failed ");
 }
 
 TEST_F(ResPackTest, SetOfPacksLoadsWithProgressAndEndsOnce) {
