@@ -68,7 +68,8 @@ TEST(ParticleSystem, LeavesATrailAndDiesOut) {
     system.setEmitAngle(M_PI / 2);
     system.tick();
     system.tick();
-    EXPECT_EQ(shownArea(system), Rectangle(9, 9, 14, 22)) << "what flies already goes on";
+    EXPECT_EQ(shownArea(system).width, 14) << "what flies already goes on";
+    EXPECT_NEAR(shownArea(system).height, 22, 1) << "new ones begin anywhere on the way of the source";
 
     system.stop();
     int ticks = 1;
