@@ -105,6 +105,13 @@ Exhibit showDigits(const Archive& desc) {
     return show(std::shared_ptr(BitmapLabel::createWithText(digits, digits.getString("text"))));
 }
 
+Exhibit showTextView(const Archive& desc) {
+    const Archive view = desc.getDesc("textview");
+    const auto shown = std::make_shared<NativeTextView>(view);
+    shown->setText(view.getString("text"));
+    return showNode(shown);
+}
+
 // Descriptions of things that can be seen name their kind by a key.
 struct Piece {
     std::string_view key;
@@ -119,8 +126,7 @@ constexpr Piece PIECES[] = {
     {"panel", [](const Archive& desc) { return show(std::shared_ptr(TiledRect::create(desc.getDesc("panel")))); }},
     {"label", [](const Archive& desc) { return show(std::shared_ptr(Label::create(desc.getDesc("label")))); }},
     {"digits", showDigits},
-    {"textview",
-     [](const Archive& desc) { return showNode(std::make_shared<NativeTextView>(desc.getDesc("textview"))); }},
+    {"textview", showTextView},
     {"input", showInput},
     {"scrollbar", showScrollBar},
     {"progressbar", showProgress},
