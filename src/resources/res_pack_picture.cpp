@@ -2,8 +2,10 @@
 
 #include "core/serialization/byte_reader.h"
 #include "core/text/concat.h"
+#include "platform/gpu/gpu_device.h"
 #include "platform/loop/device_loop.h"
 #include "platform/loop/worker.h"
+#include "platform/picture/astc.h"
 #include "platform/picture/picture_decoder.h"
 #include "resources/res_pack_manager.h"
 
@@ -11,7 +13,7 @@
 
 namespace quintfell {
 
-// What the worker makes of a file. A compressed page goes to the GPU as it is.
+// What the worker makes of a file. A compressed page goes to the GPU as it is, where that can read it.
 struct ResPackPicture::Decoded {
     Bitmap pixels;
     Bitmap reducedCopy;
@@ -72,15 +74,16 @@ static Bitmap reduced(const Bitmap& bitmap) {
 }
 
 void ResPackPicture::startReadingData(const Value& file) {
-    const auto decode = [file, isCompressed = m_isCompressed] {
+    const auto decode = [file, isAstc = m_isCompressed,
+                         staysCompressed = m_isCompressed && GpuDevice::instance().readsAstc()] {
         Decoded decoded;
-        if (isCompressed) {
+        if (staysCompressed) {
             decoded.compressed = file;
             decoded.reducedCopy = Bitmap::transparent(1, 1);
             return decoded;
         }
         try {
-            decoded.pixels = decodePicture(file.bytes());
+            decoded.pixels = isAstc ? decodeAstc(AstcPicture::read(file.bytes())) : decodePicture(file.bytes());
             decoded.reducedCopy = reduced(decoded.pixels);
         } catch (const DataError& fault) {
             decoded.error = fault.what();

@@ -156,6 +156,8 @@ void GpuDevice::makeContext() {
     }
     ++m_contextNumber;
     m_objects = std::make_unique<Objects>();
+    const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+    m_readsAstc = std::string_view(extensions).find("GL_KHR_texture_compression_astc_ldr") != std::string_view::npos;
     Logger::info(concat("[GpuDevice][makeContext] ", reinterpret_cast<const char*>(glGetString(GL_RENDERER)), ", ",
                         reinterpret_cast<const char*>(glGetString(GL_VERSION))));
 }

@@ -29,6 +29,9 @@ public:
     // Counts the contexts from 1 on.
     int contextNumber() const { return m_contextNumber; }
 
+    // Whether compressed pictures go to the GPU as they are. Elsewhere decode them first, in a thread of their own.
+    bool readsAstc() const { return m_readsAstc; }
+
     void loseContext();
     void restoreContext();
 
@@ -58,6 +61,7 @@ private:
     SDL_Window* m_window = nullptr;
     void* m_context = nullptr;
     int m_contextNumber = 0;
+    bool m_readsAstc = false;
     std::unique_ptr<Objects> m_objects;
     Callbacks<> m_lost;
     Callbacks<> m_restored;

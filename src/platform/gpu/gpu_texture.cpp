@@ -1,18 +1,13 @@
 #include "platform/gpu/gpu_texture.h"
 
-#include <GLES3/gl32.h>
+#include "platform/gpu/gpu_device.h"
 
-#include <string_view>
+#include <GLES3/gl32.h>
 
 namespace quintfell {
 
 static void sendPixels(int width, int height, const std::uint8_t* pixels) {
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
-}
-
-static bool readsAstc() {
-    const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
-    return std::string_view(extensions).find("GL_KHR_texture_compression_astc_ldr") != std::string_view::npos;
 }
 
 GpuTexture::GpuTexture(const Bitmap& bitmap) : m_width(bitmap.width), m_height(bitmap.height) {
@@ -22,7 +17,7 @@ GpuTexture::GpuTexture(const Bitmap& bitmap) : m_width(bitmap.width), m_height(b
 
 GpuTexture::GpuTexture(const AstcPicture& picture) : m_width(picture.width), m_height(picture.height) {
     makeName();
-    if (readsAstc())
+    if (GpuDevice::instance().readsAstc())
         glCompressedTexImage2D(GL_TEXTURE_2D, 0, GL_COMPRESSED_RGBA_ASTC_4x4 + picture.format(), m_width, m_height, 0,
                                static_cast<GLsizei>(picture.blocks.size()), picture.blocks.data());
     else
