@@ -1,6 +1,7 @@
 #include "app/showcase.h"
 
 #include "core/logger/logger.h"
+#include "core/serialization/byte_reader.h"
 #include "core/serialization/json.h"
 #include "core/text/concat.h"
 #include "core/timers/clock.h"
@@ -95,11 +96,26 @@ private:
     void onTap() {
         Logger::info(m_handler.debug_referenceName());
         Logger::info(concat("Desc: ", writeJson(m_handler.desc(), 1)));
-        if (!isSound())
-            return;
-        static Ref<GameSound> playing;
-        SoundSystem::safeStop(playing);
-        playing = SoundSystem::play(m_name);
+        if (isSound())
+            playSound();
+    }
+
+    // One at a time, whichever was tapped last.
+    void playSound() {
+        static Ref<GameSound> alias;
+        static std::unique_ptr<PlayingSound> sample;
+        SoundSystem::safeStop(alias);
+        sample.reset();
+        if (const auto file = m_handler.res<SoundFile>()) {
+            try {
+                SoundOutput& output = SoundOutput::instance();
+                sample = output.play(output.decode(file->bytes()), {}, nullptr);
+            } catch (const DataError& fault) {
+                Logger::error(concat("[Showcase][", m_name, "] ", fault.what()));
+            }
+        } else {
+            alias = SoundSystem::play(m_name);
+        }
     }
 
     std::string m_name;
