@@ -1,6 +1,7 @@
 #include "app/game.h"
 #include "app/options.h"
 #include "app/printed_log.h"
+#include "core/reports/error_handler.h"
 #include "display/content_readers.h"
 #include "graphics/caps.h"
 #include "platform/device/device_compability_test.h"
@@ -74,6 +75,7 @@ int main(int count, char** arguments) {
     }
     PrintedLog log;
     Logger::connect(&log);
+    ErrorHandler::setupErrorHandler([](const ErrorHandler::Report& report) { Logger::error(report.text); });
     run(*options);
     Logger::connect(nullptr);
     return log.errors() > 0 ? 1 : 0;

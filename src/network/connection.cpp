@@ -87,7 +87,7 @@ void Connection::onSessionError(const std::string& details) {
     Logger::info("[Connection][Session closed]");
 }
 
-// Runs whenever the server owes an answer: from connecting on, and again when a resume was tried for want of one.
+// Runs whenever the server owes an answer: from connecting on, after all data, and again from each resume.
 void Connection::startKeepAliveTimer() {
     m_keepAliveTimer = DeviceLoop::instance().callAfter(m_settings.keepAliveTimeout, [this] { onKeepAliveTimeout(); });
 }

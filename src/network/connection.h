@@ -28,6 +28,7 @@ public:
 
     void onData() override;
     void onSessionEstablished() override;
+    void onResuming() override { startKeepAliveTimer(); }
     void onMessage(const MessagePtr& message) override;
     void onSessionError(const std::string& details) override;
 

@@ -17,6 +17,10 @@ public:
     virtual void onData() = 0;
 
     virtual void onSessionEstablished() = 0;
+
+    // The connection was lost, and another one is on its way.
+    virtual void onResuming() = 0;
+
     virtual void onMessage(const MessagePtr& message) = 0;
 
     // The session is over and will do nothing more.

@@ -88,7 +88,7 @@ void WireSession::onClose(const std::string& event) {
     if (m_state == State::CONNECTED) {
         Logger::trace(concat("[WireSession][onClose] initializing reconnect. ev: ", event));
         openConnection(State::RECONNECT);
-        return;
+        return m_manager.onResuming();
     }
     Logger::trace(concat("[WireSession][onClose] socket close, terminating. ev: ", event));
     stateError(event);

@@ -64,8 +64,8 @@ void SoundSystem::safeStop(const Ref<GameSound>& sound) {
 
 void SoundSystem::tick() {
     m_output.tick();
-    for (const auto& sound : m_sounds)
-        sound->tick();
+    for (std::size_t i = 0; i < m_sounds.size(); ++i) // a sound that starts may load a pack, and bring others with it
+        m_sounds[i]->tick();
     std::erase_if(m_sounds, [](const auto& sound) { return sound->idle(); });
 
     for (const auto& [tag, manager] : m_tagMusicManagers)

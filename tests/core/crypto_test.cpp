@@ -76,7 +76,9 @@ TEST(RsaKey, OnlyTheServerReadsWhatTheModulusEncrypted) {
     EXPECT_THROW(client.decrypt(block), DataError);
     EXPECT_THROW(server.decrypt(Bytes(20)), DataError);
 
-    for (const std::string& modulus : {std::string(), std::string(512, 'x'), std::string(510, 'A')})
+    const std::string tooSmall = std::string(500, '0') + "C00000000001";
+    const std::string even(512, 'A');
+    for (const std::string& modulus : {std::string(), std::string(512, 'x'), std::string(510, 'B'), tooSmall, even})
         EXPECT_THROW(RsaKey::fromModulus(modulus), DataError);
     EXPECT_THROW(RsaKey::fromPrivatePem("no key"), DataError);
 }

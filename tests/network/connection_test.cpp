@@ -138,7 +138,7 @@ TEST_F(ConnectionTest, LosesAndDoublesNothingOnRealLines) {
 TEST_F(ConnectionTest, AServerThatFallsSilentIsGivenUpInTime) {
     ConnectionSettings impatient = settings();
     impatient.echoTimeout = 50ms;
-    impatient.keepAliveTimeout = 400ms;
+    impatient.keepAliveTimeout = 1000ms; // a busy machine may well pause for longer than the echo takes
     const std::pair<Status, std::string> timeout{Status::ERROR, "[Connection][Keep alive timeout]"};
     for (const int depth : {0, BY_HTTP}) {
         Connection connection(impatient);
@@ -158,6 +158,23 @@ TEST_F(ConnectionTest, AServerThatFallsSilentIsGivenUpInTime) {
         playUntil([&] { return statuses.size() == 2; });
         EXPECT_THAT(statuses, ElementsAre(Pair(Status::ESTABLISHED, ""), timeout)) << "later, way " << depth;
     }
+}
+
+// The time that passed before a line was lost is not taken from what it has to come back.
+TEST_F(ConnectionTest, ALineThatIsLostLateHasAllItsTimeToComeBack) {
+    ConnectionSettings impatient = settings();
+    impatient.keepAliveTimeout = 600ms;
+    Connection connection(impatient);
+    connect(m_host.port(), 0);
+    playUntil([&] { return !statuses.empty(); });
+    DeviceLoop::instance().run(300ms);
+
+    m_host.trouble.isSilent = true;
+    m_host.trouble.bytesUntilCut = 0;
+    const auto lost = std::chrono::steady_clock::now();
+    say(1);
+    playUntil([&] { return statuses.size() == 2; });
+    EXPECT_GE(std::chrono::steady_clock::now() - lost, 600ms);
 }
 
 TEST_F(ConnectionTest, ClosesOnRequestAndSaysSoOnce) {

@@ -50,6 +50,7 @@ public:
         for (int i = 0; i < 3; ++i)
             sayAsClient();
     }
+    void onResuming() override {}
     void onMessage(const MessagePtr& message) override {
         heardByClient.push_back(dynamic_cast<const MsgNetwork::PeerPong&>(*message).idx());
         if (m_saidByClient < 6)

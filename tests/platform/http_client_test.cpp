@@ -1,8 +1,11 @@
+#include "core/text/concat.h"
 #include "platform/loop/device_loop.h"
 #include "platform/net/http_client.h"
 #include "sandbox/serving_thread.h"
 #include "tests/support/run_until.h"
 
+#include <asio/io_context.hpp>
+#include <asio/ip/tcp.hpp>
 #include <gmock/gmock.h>
 
 #include <atomic>
@@ -89,6 +92,13 @@ TEST_F(HttpClientTest, TellsWhyNoAnswerCame) {
         EXPECT_NE(response.error, "");
         EXPECT_TRUE(response.body.empty());
     }
+}
+
+TEST_F(HttpClientTest, GivesUpAServerThatSaysNothing) {
+    using asio::ip::tcp;
+    tcp::acceptor silent(DeviceLoop::instance().context(), tcp::endpoint(asio::ip::address_v4::loopback(), 0));
+    const std::string address = concat("http://127.0.0.1:", silent.local_endpoint().port(), "/");
+    EXPECT_NE(answerTo({.url = address, .longestSilence = 1s}).error, "");
 }
 
 TEST_F(HttpClientTest, ReportsProgressBeforeTheEnd) {

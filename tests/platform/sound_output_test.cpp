@@ -114,7 +114,18 @@ TEST_F(SoundOutputTest, PlaysALongFileWhileItIsRead) {
 TEST_F(SoundOutputTest, RefusesWhatIsNoSound) {
     const std::vector<std::uint8_t> noise(500, 7);
     EXPECT_THROW(m_output->decode(noise), DataError);
-    EXPECT_THROW(m_output->playFile("/nowhere", 500ms, {}, nullptr), DataError);
+    for (const auto& [channels, rate] : {std::pair(1, 1'000'000'000), {1, 1}, {500, 44100}})
+        EXPECT_THROW(m_output->decode(wavFile(
+                         10, channels, [](int, int) { return 0; }, rate)),
+                     DataError)
+            << rate;
+
+    // However often that happens, others can still be heard.
+    for (int i = 0; i < 300; ++i)
+        EXPECT_THROW(m_output->playFile("/nowhere", 500ms, {}, nullptr), DataError);
+    const auto clip = m_output->decode(wavFile(44100, 1, [](int frame, int) { return tone(frame); }));
+    const auto sound = m_output->play(clip, {}, nullptr);
+    EXPECT_GT(loudness(hear(100ms), 0), 0.3);
 }
 
 } // namespace quintfell

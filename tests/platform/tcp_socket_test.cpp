@@ -66,8 +66,9 @@ TEST_F(TcpSocketTest, SaysWhyNoConnectionCameAbout) {
     // A listener that accepts nobody and whose queue is full lets others wait.
     m_acceptor.listen(0);
     TcpSocket fillsQueue;
+    const Listener hasFilledIt(fillsQueue);
     fillsQueue.connect("127.0.0.1", port(), 3000ms);
-    DeviceLoop::instance().run(20ms);
+    runUntil([&] { return hasFilledIt.connected == 1; });
 
     const std::pair<std::string, std::int32_t> addresses[] = {
         {"127.0.0.1", 1},

@@ -1,4 +1,7 @@
+#include "core/serialization/amf3.h"
 #include "platform/store/local_storage.h"
+#include "resources/client_file_loader.h"
+#include "resources/res_pack.h"
 #include "sound/sound_system.h"
 #include "tests/support/fake_clock.h"
 #include "tests/support/temporary_folder.h"
@@ -170,6 +173,33 @@ TEST_F(SoundSystemTest, ChangesThePlaylistAfterAFadeOrAtOnceWhileTheMusicIsDown)
     music.resume();
     pass(25);
     EXPECT_NEAR(loudness(3), 1, 0.02);
+}
+
+// A sample that lies in a pack at hand loads while sounds are being started, and whoever waited for that pack may want
+// to be heard as well.
+TEST_F(SoundSystemTest, ASoundThatStartsLateMayBringOthersWithIt) {
+    class Files final : public IFileStorage {
+        std::optional<Value::Bytes> getFileOrNull(const std::string& path) override {
+            const Value pack = ValueMap{{"name", "late"}, {"format", "amf"}, {"filePath", "late.amf"}};
+            const Value index =
+                ValueMap{{"packs", Value::List{pack}}, {"res", ValueMap{{"late", ValueMap{{"en", Value::List{0}}}}}}};
+            return path == "packs.amf" ? deflate(writeAmf3(index)) : writeAmf3(ValueMap());
+        }
+    };
+    const auto files = std::make_shared<Files>();
+    ClientFileLoader::registerStorage(files);
+    ResPackManager::initFromUrl("/nowhere/", {"en"});
+    alias("sound_late", {{"samples", Value::List{"late"}}, {"delayStart", 1}});
+    alias("sound_soon", {{"samples", Value::List{"purr"}}, {"delayStart", 3}});
+    const Subscription waiting = ResPackManager::findPack("late")->onFinished([](bool) {
+        for (int i = 0; i < 20; ++i)
+            SoundSystem::play("sound_soon");
+    });
+    SoundSystem::play("sound_late");
+    SoundSystem::play("sound_soon");
+    pass(2);
+    EXPECT_NEAR(loudness(3), 1, 0.4);
+    ClientFileLoader::unRegisterStorage(files);
 }
 
 TEST_F(SoundSystemTest, ForgetsEverythingWhenAGameEnds) {

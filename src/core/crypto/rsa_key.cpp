@@ -53,6 +53,9 @@ RsaKey RsaKey::fromModulus(std::string_view hexDigits) {
     BIGNUM* digits = nullptr;
     BN_hex2bn(&digits, std::string(hexDigits).c_str());
     const Number modulus(digits);
+    const bool canEncrypt = BN_num_bits(digits) == BLOCK_SIZE * 8 && BN_is_odd(digits) != 0;
+    if (!canEncrypt)
+        throw DataError("a modulus that belongs to no key");
     const std::unique_ptr<OSSL_PARAM_BLD, FreedBy<OSSL_PARAM_BLD_free>> builder(OSSL_PARAM_BLD_new());
     OSSL_PARAM_BLD_push_BN(builder.get(), OSSL_PKEY_PARAM_RSA_N, modulus.get());
     OSSL_PARAM_BLD_push_ulong(builder.get(), OSSL_PKEY_PARAM_RSA_E, PUBLIC_EXPONENT);

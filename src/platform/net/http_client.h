@@ -18,6 +18,7 @@ struct HttpRequest {
     std::vector<std::string> headers; // "Name: value"
     Value::Bytes body;
     std::chrono::milliseconds timeout = std::chrono::seconds(60); // for the whole exchange; 0 for none
+    std::chrono::seconds longestSilence{30};                      // without a byte either way; then the server is gone
     std::size_t mostBytes = 256 << 20;                            // a longer answer is a failure
 
     // Goes on after its subscription ended: for what must reach the server, such as a payment receipt.

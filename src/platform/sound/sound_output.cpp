@@ -221,13 +221,13 @@ private:
 // Reads a file in pieces, which wait in the sources' queues.
 class FileVoice : public Voice {
 public:
-    FileVoice(std::shared_ptr<SoundDevice> device, const std::string& path, milliseconds ahead,
+    FileVoice(std::shared_ptr<SoundDevice> device, std::unique_ptr<SoundReader> file, milliseconds ahead,
               const SoundOutput::Start& begin, SoundOutput::Completed completed)
         : Voice(std::move(device), begin, std::move(completed)),
-          m_file(path),
+          m_file(std::move(file)),
           m_played(begin.position),
           m_mostPieces(static_cast<std::size_t>(std::max<std::int64_t>(2, ahead / PIECE))) {
-        m_file.seek(begin.position.count() * m_file.rate() / 1000);
+        m_file->seek(begin.position.count() * m_file->rate() / 1000);
         readAhead();
         start();
     }
@@ -268,16 +268,16 @@ private:
 
     void readAhead() {
         while (m_pieces.size() < m_mostPieces) {
-            const auto samples = m_file.read(static_cast<int>(m_file.rate() * PIECE / 1s));
+            const auto samples = m_file->read(static_cast<int>(m_file->rate() * PIECE / 1s));
             if (samples.empty())
                 return;
-            m_pieces.push_back(std::make_unique<SoundClip>(m_device, samples, m_file.rate()));
+            m_pieces.push_back(std::make_unique<SoundClip>(m_device, samples, m_file->rate()));
             for (const Side side : {LEFT, RIGHT})
                 alSourceQueueBuffers(m_sources[side], 1, &m_pieces.back()->buffers()[side]);
         }
     }
 
-    SoundReader m_file;
+    std::unique_ptr<SoundReader> m_file;
     std::deque<Piece> m_pieces;
     milliseconds m_played;
     std::size_t m_mostPieces;
@@ -347,7 +347,8 @@ std::unique_ptr<PlayingSound> SoundOutput::playFile(const std::string& path, std
                                                     Start start, Completed completed) {
     if (m_device->voices.size() >= MOST_SOUNDS_AT_ONCE)
         return nullptr;
-    return std::make_unique<FileVoice>(m_device, path, ahead, start, std::move(completed));
+    auto file = std::make_unique<SoundReader>(path); // it may fail, and the device's sources are few
+    return std::make_unique<FileVoice>(m_device, std::move(file), ahead, start, std::move(completed));
 }
 
 void SoundOutput::tick() {

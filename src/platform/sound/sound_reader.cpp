@@ -11,6 +11,10 @@ namespace quintfell {
 
 namespace {
 
+constexpr int MOST_CHANNELS = 8;
+constexpr int LOWEST_RATE = 1000;
+constexpr int HIGHEST_RATE = 192000;
+
 struct Memory {
     std::span<const std::uint8_t> bytes;
     sf_count_t position = 0;
@@ -57,6 +61,9 @@ struct SoundReader::Input {
     void check() const {
         if (!file)
             throw DataError(concat("no sound that can be read: ", sf_strerror(nullptr)));
+        // Memory is taken by both before anything is read.
+        if (info.channels > MOST_CHANNELS || info.samplerate < LOWEST_RATE || info.samplerate > HIGHEST_RATE)
+            throw DataError(concat("impossible sound: ", info.channels, " channels at ", info.samplerate, " Hz"));
     }
 };
 
