@@ -20,7 +20,9 @@ struct Snapshot {
         std::size_t firstIndex;
     };
 
-    int context = 0; // the GPU context when it was taken: textures that were drawn into went with it
+    // What it was taken for: textures that were drawn into go with the GPU context, and texts are drawn for one scale.
+    int context = 0;
+    double scale = 0;
     std::vector<Vertex> vertices;
     std::vector<std::uint32_t> indices; // from the first vertex of their run
     std::vector<Run> runs;

@@ -43,8 +43,8 @@ void TouchDispatcher::dispatch(std::span<const Pointer> pointers) {
             deliveryTo(node).pointers.push_back(pointer);
         for (const auto& node : old) // the ones that it has left hear that nothing concerns them
             deliveryTo(node);
-        if (hasLeft(pointer))
-            nodes.clear();
+        if (hasLeft(pointer)) // a finger's number may never come again
+            std::erase_if(m_followed, [&](const Followed& left) { return left.pointer == pointer.id; });
     }
     for (const Delivery& delivery : deliveries)
         if (delivery.node)

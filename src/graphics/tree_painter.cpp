@@ -122,8 +122,9 @@ void TreePainter::content(const DisplayNode& node) {
 }
 
 void TreePainter::frozenContent(const DisplayNode& node, Snapshot& snapshot) {
-    if (const int context = GpuDevice::instance().contextNumber(); snapshot.context != context) {
-        snapshot = {.context = context};
+    const int context = GpuDevice::instance().contextNumber();
+    if (snapshot.context != context || snapshot.scale != m_scale) {
+        snapshot = {.context = context, .scale = m_scale};
         const Inherited placed = std::exchange(m_inherited, {});
         Snapshot* const outer = std::exchange(m_recording, &snapshot);
         content(node);

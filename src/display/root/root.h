@@ -54,7 +54,6 @@ private:
     static constexpr double MINIMUM_LENGTH_FOR_MULTITOUCH = 40;
 
     bool canRun() const;
-    void applySize();
     void showFrame();
     void takePointers(std::span<const Pointer> pixels);
     void zoom(std::span<const Pointer> pointers);

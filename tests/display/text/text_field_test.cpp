@@ -151,4 +151,14 @@ TEST(TextField, StaysCrispBetweenPixelsAndComesBackAfterALostContext) {
     EXPECT_EQ(coveredArea(drawToBitmap(tree, 200, 50)), 0);
 }
 
+TEST(TextField, IsDrawnAnewForAWindowOfAnotherSizeAlsoWhenFrozen) {
+    TextField field(look());
+    field.update("Quintfell");
+    field.freeze();
+    drawToBitmap(field, 200, 50);
+    const Bitmap frozen = drawToBitmap(field, 400, 100, 2);
+    field.unfreeze();
+    EXPECT_EQ(frozen.pixels, drawToBitmap(field, 400, 100, 2).pixels);
+}
+
 } // namespace quintfell
