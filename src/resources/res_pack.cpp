@@ -6,6 +6,7 @@
 #include "resources/res_pack_manager.h"
 #include "resources/res_pack_picture.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace quintfell {
@@ -29,7 +30,7 @@ ResPack::ResPack(const Archive& record, std::string_view className)
       m_isToPreload(record.getBool("preload")),
       m_isAutoDisposed(record.getBool("autoDisposed")),
       m_unloadsWhenLoaded(record.getIdentifier("unload") == "force"),
-      m_progress{0, static_cast<std::int64_t>(record.getNumber("fileSize"))} {}
+      m_progress{0, std::max(0, record.getInteger("fileSize"))} {}
 
 void ResPack::fetchResource(IndexedResHandler& handle) {
     m_waiting.push_back(&handle);

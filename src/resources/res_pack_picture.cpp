@@ -29,7 +29,7 @@ static const char* classNameOf(const Archive& record) {
 ResPackPicture::ResPackPicture(const Archive& record)
     : ResPackFileBased(record, classNameOf(record)), m_isCompressed(record.getIdentifier("format") == "atf") {
     const Archive size = record.getDesc("size");
-    m_sizePixels = static_cast<std::int64_t>(size.getNumber("width") * size.getNumber("height"));
+    m_sizePixels = std::int64_t{std::max(0, size.getInteger("width"))} * std::max(0, size.getInteger("height"));
 }
 
 RawRes ResPackPicture::getResByName(const std::string&, const std::string&) const {

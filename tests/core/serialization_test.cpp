@@ -154,6 +154,9 @@ TEST(Amf3, RefusesDamagedData) {
         names.insert(names.end(), {0x00, 0x01});
     names.push_back(0x01);
     EXPECT_THROW(readAmf3(names), DataError);
+
+    // A value takes many times the one byte that it may be written in.
+    EXPECT_THROW(readAmf3(writeAmf3(Value::List(6'000'000))), DataError);
 }
 
 } // namespace quintfell

@@ -106,6 +106,13 @@ TEST_F(ResPackTest, BrokenIndexIsRefused) {
     EXPECT_FALSE(loadIndex(Value::Bytes{1, 2, 3}));
 }
 
+TEST(ResPack, SizesThatNoFileCanHaveCountAsNone) {
+    for (const Value& size : {Value(-5), Value(1e300)}) {
+        const auto pack = ResPack::tryCreate(Archive(ValueMap{{"format", "amf"}, {"fileSize", size}}));
+        EXPECT_EQ(pack->progress().total, 0);
+    }
+}
+
 TEST_F(ResPackTest, PictureComesBackIntoItsPageWhateverTookItAway) {
     m_storage->files["c.png"] = pngFile({0, 0, 255, 255, 255, 0, 0, 255});
     ASSERT_TRUE(loadIndex(ValueMap{

@@ -33,6 +33,7 @@ enum Marker : std::uint8_t {
 constexpr std::uint8_t EMPTY_TEXT = 0x01; // also ends the named entries of an array or an object
 constexpr int DEEPEST_NESTING = 128;
 constexpr std::size_t MOST_NAMES = 100'000'000; // bytes of all names together; a reference makes a long one cheap
+constexpr std::size_t MOST_VALUES = 5'000'000;  // one may be a single byte in the data, and is many times that here
 constexpr std::int32_t SMALLEST_INTEGER = -(1 << 28);
 constexpr std::int32_t LARGEST_INTEGER = (1 << 28) - 1;
 
@@ -44,6 +45,7 @@ public:
     Value read() {
         if (++m_depth > DEEPEST_NESTING)
             m_in.fail("nested too deeply");
+        countValues(1);
         Value value = readMarked(m_in.u8());
         --m_depth;
         return value;
@@ -72,6 +74,12 @@ private:
         bool isNew;
         std::uint32_t number;
     };
+
+    void countValues(std::size_t more) {
+        m_values += more;
+        if (m_values > MOST_VALUES)
+            m_in.fail("too many values");
+    }
 
     std::uint32_t readU29() {
         std::uint32_t number = 0;
@@ -238,6 +246,7 @@ private:
         Traits traits;
         traits.isDynamic = (number & 4) != 0;
         readText(); // the name of its class
+        countValues(number >> 3);
         traits.members.resize(m_in.count(number >> 3, 1));
         for (std::string_view& member : traits.members)
             member = readName();
@@ -250,6 +259,7 @@ private:
     std::vector<Value> m_objects;
     std::deque<Traits> m_traits; // keeps its elements in place while more are read
     std::size_t m_nameBytes = 0;
+    std::size_t m_values = 0;
     int m_depth = 0;
 
     // Of all objects that are being read, so that each is made with its final size.
