@@ -112,7 +112,7 @@ int main(int count, char** arguments) {
         return ports.size() == 1 && ports[0] == "--help" ? 0 : 2;
     }
 
-    ConsoleSink sink;
+    static ConsoleSink sink; // what ends after main() may still have something to say
     Logger::connect(&sink);
     try {
         serve(port(0, 14000), port(1, 14080));

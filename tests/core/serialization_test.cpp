@@ -156,7 +156,7 @@ TEST(Amf3, RefusesDamagedData) {
     EXPECT_THROW(readAmf3(names), DataError);
 
     // A value takes many times the one byte that it may be written in.
-    EXPECT_THROW(readAmf3(writeAmf3(Value::List(6'000'000))), DataError);
+    EXPECT_THROW(readAmf3(writeAmf3(Value::List(2'100'000))), DataError);
 }
 
 } // namespace quintfell
