@@ -2,6 +2,7 @@
 #include "core/serialization/byte_reader.h"
 #include "core/text/base64.h"
 #include "core/text/string_utils.h"
+#include "core/text/url_variables.h"
 #include "tests/support/log.h"
 
 #include <gmock/gmock.h>
@@ -123,6 +124,15 @@ TEST(Text, JsonThatCantBeReadIsReportedWithoutItsSecrets) {
     Log log;
     EXPECT_TRUE(tryParseJSON("").isNone());
     EXPECT_THAT(log.take(), ElementsAre("W Empty string for JSON parse"));
+}
+
+TEST(Text, VariablesTravelInAddresses) {
+    const UrlVariables variables = {{"data", R"({"a": 1})"}, {"to[0]", "ä+b&c=d%"}, {"x", ""}};
+    EXPECT_EQ(writeUrlVariables(variables), "data=%7B%22a%22%3A%201%7D&to%5B0%5D=%C3%A4%2Bb%26c%3Dd%25&x=");
+    EXPECT_EQ(readUrlVariables(writeUrlVariables(variables)), variables);
+    EXPECT_EQ(readUrlVariables("a=1+2&b=5%&a=%4"), (UrlVariables{{"a", "%4"}, {"b", "5%"}}));
+    EXPECT_TRUE(readUrlVariables("").empty());
+    EXPECT_THROW(readUrlVariables("a=1&b"), DataError);
 }
 
 TEST(Text, BytesAreWrittenAsBase64) {
