@@ -15,7 +15,7 @@ using namespace com::brasswick::core::protocol;
 static constexpr std::chrono::seconds RETRY_DELAY{3};
 
 ServerView::ServerView() {
-    m_label = Label::create(Archive(ValueMap{{"width", 460}, {"height", 24}, {"fontsize", 14}, {"color", 0xB79A8B}}));
+    m_label = Label::create(Archive(ValueMap{{"width", 460}, {"height", 24}, {"fontsize", 14}, {"color", 0x5B3428}}));
     m_label->attachTo(*this);
     EventsQueue& events = EventsQueue::instance();
     m_events = {events.subscribe<EvConnectionStatus>([this](EvConnectionStatus& status) { onStatus(status); }),
