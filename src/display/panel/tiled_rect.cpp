@@ -9,17 +9,20 @@ std::unique_ptr<TiledRect> TiledRect::create(const Archive& archive) {
     return panel;
 }
 
-TiledRect::Strip TiledRect::makeStrip() {
-    auto strip = std::make_unique<TiledRectHolder>([this] { onLoaded(); });
+void TiledRect::prepare(Strip& strip, bool wanted) {
+    if (!wanted)
+        return strip.reset();
+    if (!strip)
+        strip = std::make_unique<TiledRectHolder>([this] { onLoaded(); });
     strip->attachTo(m_canvas);
-    return strip;
 }
 
 void TiledRect::serialize(const Archive& archive) {
     const Archive styled = TiledRectHolder::withStyle(archive);
-    m_header = styled.hasKey("header") ? makeStrip() : nullptr;
-    m_footer = styled.hasKey("footer") ? makeStrip() : nullptr;
-    m_middle = makeStrip();
+    m_reading = true;
+    prepare(m_header, styled.hasKey("header"));
+    prepare(m_footer, styled.hasKey("footer"));
+    prepare(m_middle, true);
     cfg_width = archive.getNumber("width", -1);
     cfg_height = archive.getNumber("height", -1);
 
@@ -28,11 +31,13 @@ void TiledRect::serialize(const Archive& archive) {
     if (m_footer)
         m_footer->serialize(TiledRectHolder::withStyle(styled.getDesc("footer")));
     m_middle->serialize(styled);
+    m_reading = false;
+    onLoaded();
 }
 
 void TiledRect::onLoaded() {
     const bool allReady = m_middle->ready() && (!m_header || m_header->ready()) && (!m_footer || m_footer->ready());
-    if (!allReady)
+    if (m_reading || !allReady)
         return;
     layOut();
     notifyResUpdated();

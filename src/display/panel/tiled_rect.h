@@ -13,7 +13,8 @@ public:
     // Made in its place: at the "x" and "y" of the description.
     static std::unique_ptr<TiledRect> create(const Archive& archive);
 
-    // May be called again on a panel that is shown. Calls back as its last thing when all pictures are there.
+    // May be called again on a panel that is shown: until the new pictures are there, the old ones stay. Calls back as
+    // its last thing when all are there.
     void serialize(const Archive& archive) override;
 
     // The hole is in the panel's coordinates.
@@ -37,7 +38,8 @@ public:
 private:
     using Strip = std::unique_ptr<TiledRectHolder>;
 
-    Strip makeStrip();
+    // On top of those that were prepared before.
+    void prepare(Strip& strip, bool wanted);
     void onLoaded();
     void layOut();
 
@@ -55,6 +57,7 @@ private:
     std::optional<Rectangle> m_hole;
     double m_realWidth = 0;
     double m_realHeight = 0;
+    bool m_reading = false;
 };
 
 } // namespace quintfell

@@ -74,4 +74,18 @@ TEST_F(TiledRects, TellsOnceAllItsPicturesAreThereAndAfterEachReload) {
     EXPECT_EQ(drawLetters(panel->node(), 3, 3)[2], "bff");
 }
 
+TEST_F(TiledRects, KeepsItsLookUntilAllOfTheNextOneIsThere) {
+    const auto panel = make({{"adjustment", ValueMap{{"top", 0}}}});
+    panel->setSize(2, 3);
+    const Letters before = drawLetters(panel->node(), 3, 3);
+    TestResources::pending("late");
+    panel->serialize(Archive(ValueMap{{"style", "panel"},
+                                      {"adjustment", ValueMap{{"top", 0}}},
+                                      {"mc", "late"},
+                                      {"header", ValueMap{{"tl", "late"}, {"tc", "late"}}}}));
+    EXPECT_EQ(drawLetters(panel->node(), 3, 3), before);
+    TestResources::picture("late", letterBitmap({"c"}));
+    EXPECT_THAT(drawLetters(panel->node(), 3, 3), ElementsAre(" cc", "aaa", "bcc"));
+}
+
 } // namespace quintfell
