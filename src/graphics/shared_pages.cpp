@@ -9,7 +9,9 @@ namespace quintfell {
 
 namespace {
 
-constexpr int PAGE_SIDE = 1024;
+// Low, because a fresh page is filled in the middle of a frame.
+constexpr int PAGE_WIDTH = 1024;
+constexpr int PAGE_HEIGHT = 256;
 
 struct Place {
     int x;
@@ -179,7 +181,7 @@ std::shared_ptr<const Frame> SharedPages::add(const Bitmap& bitmap) {
         if (const auto place = page->add(bitmap))
             return keep(*page, *place);
     Page& fresh = *pages().emplace_back(
-        std::make_unique<Page>(std::max(PAGE_SIDE, bitmap.width), std::max(PAGE_SIDE, bitmap.height)));
+        std::make_unique<Page>(std::max(PAGE_WIDTH, bitmap.width), std::max(PAGE_HEIGHT, bitmap.height)));
     return keep(fresh, *fresh.add(bitmap));
 }
 
