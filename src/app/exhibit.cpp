@@ -17,6 +17,7 @@
 #include "display/text/native_text_input_label.h"
 #include "display/text/native_text_view.h"
 #include "resources/res_handler.h"
+#include "resources/vector_clip.h"
 
 #include <cmath>
 #include <numbers>
@@ -137,7 +138,7 @@ constexpr Piece PIECES[] = {
 } // namespace
 
 Exhibit makeExhibit(const IResHandler& resource, std::string_view name) {
-    if (resource.frame())
+    if (resource.frame() || resource.res<VectorClip>())
         return play(std::make_shared<Animation>(name));
     if (resource.res<CompositeAnimationDesc>())
         return repeat(std::make_shared<CompositeAnimation>(name));

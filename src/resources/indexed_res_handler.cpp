@@ -8,6 +8,7 @@
 #include "resources/content_reader.h"
 #include "resources/file_content.h"
 #include "resources/res_pack.h"
+#include "resources/vector_clip.h"
 
 #include <algorithm>
 
@@ -125,6 +126,8 @@ IndexedResHandler::Content IndexedResHandler::typed(const Value& value) const {
         return std::make_shared<SoundFile>(data);
     if (kind == "font")
         return std::make_shared<FontFile>(data);
+    if (kind == "clip")
+        return std::make_shared<VectorClip>(debug_referenceName(), data.bytes(), Archive(value).getNumber("scale", 1));
     throw DataError(value.isNone() ? "the pack has no such resource" : concat("unknown kind '", kind, "'"));
 }
 

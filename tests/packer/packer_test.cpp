@@ -82,6 +82,18 @@ TEST(Packer, CutsPanelsLettersAndFramesOutOfOneDrawing) {
     EXPECT_EQ(content.description("ui_turn")["frames"].list().at(1)["dx"], 5);
 }
 
+TEST(Packer, ADrawingThatTheGameDrawsGoesIntoALibraryWithItsStyles) {
+    ContentFolder content({{"ui/fly.svg", svg("0 0 9 9", "<g id='frame1'/><g id='frame2'/>")},
+                           {"ui/_.yaml", "fly: {kind: clip, color: 0xff00ff}"}});
+    content.pack();
+    const Value clip = readAmf3(content.fileOf("ui_fly"))["Embeds_common"]["ui_fly"];
+    EXPECT_EQ(clip["kind"], "clip");
+    EXPECT_EQ(clip["scale"], 1);
+    const Value::Bytes& drawing = clip["data"].bytes();
+    EXPECT_THAT(std::string(drawing.begin(), drawing.end()), HasSubstr(".red { fill: #ff0000 }"));
+    EXPECT_EQ(content.description("ui_fly"), ValueMap({{"color", 0xff00ff}}));
+}
+
 TEST(Packer, WritesEachFormat) {
     const std::string picture = svg("0 0 8 8", "<rect class='red' width='8' height='8'/>");
     ContentFolder content({{"soft/a.svg", picture},

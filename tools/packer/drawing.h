@@ -1,44 +1,18 @@
 #pragma once
 
-#include "core/math/geometry.h"
-#include "platform/picture/bitmap.h"
 #include "tools/packer/content_tree.h"
+#include "tools/packer/resource.h"
 
-#include <memory>
 #include <string>
-#include <vector>
-
-using RsvgHandle = struct _RsvgHandle;
 
 namespace quintfell {
 
-// An SVG drawing. Its own point (0, 0) is the origin of the picture, so that something drawn around that point turns
-// and grows about it. Colours and lines come from one style sheet for the whole game.
-class Drawing {
-public:
-    Drawing(const SourceFile& file, const std::string& styles);
+// The SVG of a drawing with the style sheet inside, so that it needs nothing else.
+std::string withStyles(const SourceFile& file, const std::string& styles);
 
-    // What the drawing shows, in its own coordinates.
-    const Rectangle& bound() const { return m_bound; }
-
-    // The groups "frame1", "frame2"... of a drawing that moves; one empty name for any other.
-    const std::vector<std::string>& frames() const { return m_frames; }
-
-    // So many pixels for each unit of the drawing; of one group or, without a name, of everything.
-    Bitmap draw(double scale, const std::string& group = {}) const;
-
-    // The place that a group takes, lines included.
-    Rectangle measure(const std::string& group) const;
-
-private:
-    struct Release {
-        void operator()(RsvgHandle* handle) const;
-    };
-
-    std::string m_path;
-    std::unique_ptr<RsvgHandle, Release> m_handle;
-    Rectangle m_bound;
-    std::vector<std::string> m_frames;
-};
+// A drawing that the game itself draws, with so many pixels for each unit. A file is one when the description beside it
+// says "kind: clip".
+bool isClip(const Value& description);
+Resource readClip(const SourceFile& file, const Value& description, const std::string& styles, double scale);
 
 } // namespace quintfell

@@ -4,6 +4,7 @@
 #include "core/serialization/byte_reader.h"
 #include "core/text/concat.h"
 #include "tools/packer/content_fault.h"
+#include "tools/packer/drawing.h"
 #include "tools/packer/picture_files.h"
 
 #include <openssl/sha.h>
@@ -64,6 +65,11 @@ void Packer::run() {
     removeOldPacks();
 }
 
+const PackSettings& Packer::packOf(const SourceFile& picture) const {
+    const bool isDrawnByTheGame = isClip(m_tree.description(picture));
+    return m_plan.packFor(picture.path, picture.id, isDrawnByTheGame ? Content::OTHER : Content::PICTURE);
+}
+
 // Pages made for the same sources by the same program are taken over.
 void Packer::packPages(const PackSettings& pack) {
     const std::filesystem::path kept = m_work / (pack.name + ".pages");
@@ -103,7 +109,7 @@ std::string Packer::fingerprint(const PackSettings& pack) const {
     const auto built = std::filesystem::last_write_time("/proc/self/exe").time_since_epoch().count();
     Value::List parts{built, m_styles.normal, m_styles.outlines, pack.format, pack.scale};
     for (const SourceFile& file : m_tree.files())
-        if (isPicture(file) && &m_plan.packFor(file.path, file.id, Content::PICTURE) == &pack)
+        if (isPicture(file) && &packOf(file) == &pack)
             parts.insert(parts.end(), {file.id, file.data, m_tree.description(file)});
     return hashOf(writeAmf3(parts));
 }
@@ -114,7 +120,7 @@ std::vector<std::vector<PagePicture>> Packer::drawPictures(const PackSettings& p
     std::vector<std::vector<PagePicture>> folders;
     std::string last;
     for (const SourceFile& file : m_tree.files()) {
-        if (!isPicture(file) || &m_plan.packFor(file.path, file.id, Content::PICTURE) != &pack)
+        if (!isPicture(file) || &packOf(file) != &pack)
             continue;
         if (folders.empty() || file.folder != last)
             folders.emplace_back();
@@ -149,9 +155,15 @@ void Packer::gatherLoosePictures() {
     for (const SourceFile& file : m_tree.files()) {
         if (!isPicture(file))
             continue;
-        const PackSettings& pack = m_plan.packFor(file.path, file.id, Content::PICTURE);
+        const PackSettings& pack = packOf(file);
         if (pack.hasPages())
             continue;
+        if (const Value description = m_tree.description(file); isClip(description)) {
+            const Resource clip = readClip(file, description, m_styles.normal, pack.scale);
+            m_index.describe(file.path, clip.id, clip.description);
+            gather(pack, clip);
+            continue;
+        }
         for (const PagePicture& picture : readPictures(file, m_tree.description(file), m_styles, pack.scale)) {
             if (picture.frames.size() > 1)
                 throw ContentFault(file.path, 0, "only packs of pages hold pictures with several frames");

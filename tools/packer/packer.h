@@ -26,6 +26,7 @@ public:
 private:
     using Classes = std::map<std::string, ValueMap>; // resources of a library by "Embeds_" and the locale
 
+    const PackSettings& packOf(const SourceFile& picture) const;
     void packPages(const PackSettings& pack);
     std::vector<std::vector<PagePicture>> drawPictures(const PackSettings& pack);
     Value makePages(const PackSettings& pack);

@@ -1,5 +1,7 @@
 #include "tools/packer/page_picture.h"
 
+#include "core/serialization/byte_reader.h"
+#include "platform/picture/drawing.h"
 #include "tools/packer/content_fault.h"
 #include "tools/packer/drawing.h"
 #include "tools/packer/picture_files.h"
@@ -98,7 +100,7 @@ static std::vector<PagePicture> drawLetters(const SourceFile& file, const std::s
         const std::string written = letter == '&' ? "&amp;" : letter == '<' ? "&lt;" : std::string(1, letter);
         for (std::size_t at = 0; (at = one.data.find('@', at)) != std::string::npos; at += written.size())
             one.data.replace(at, 1, written);
-        const Drawing drawing(one, styles.normal);
+        const Drawing drawing(withStyles(one, styles.normal));
         const Rectangle ink = drawing.measure("letter");
         const Bitmap all = drawing.draw(scale);
         const int begin = std::max(0, static_cast<int>(std::floor((ink.x - drawing.bound().x) * scale)));
@@ -126,8 +128,8 @@ static std::vector<PagePicture::Frame> framesOf(const Drawing& drawing, double s
     return frames;
 }
 
-std::vector<PagePicture> readPictures(const SourceFile& file, const Value& description, const DrawingStyles& styles,
-                                      double scale) {
+static std::vector<PagePicture> cutPictures(const SourceFile& file, const Value& description,
+                                            const DrawingStyles& styles, double scale) {
     const Value slices = description["slices"];
     const Value letters = description["letters"];
     ValueMap forTheGame = description.map();
@@ -144,14 +146,23 @@ std::vector<PagePicture> readPictures(const SourceFile& file, const Value& descr
     if (letters.isText())
         return drawLetters(file, letters.text(), forTheGame, styles, scale);
 
-    const Drawing drawing(file, styles.normal);
+    const Drawing drawing(withStyles(file, styles.normal));
     if (slices.isMap())
         return slice(file, drawing.draw(scale), scale, slices, forTheGame);
     std::vector<PagePicture> pictures{{file.id, framesOf(drawing, scale), forTheGame}};
     if (file.data.find("silhouette") != std::string::npos)
-        pictures.push_back(
-            {file.id + "_line", framesOf(Drawing(file, styles.normal + styles.outlines), scale), ValueMap()});
+        pictures.push_back({file.id + "_line",
+                            framesOf(Drawing(withStyles(file, styles.normal + styles.outlines)), scale), ValueMap()});
     return pictures;
+}
+
+std::vector<PagePicture> readPictures(const SourceFile& file, const Value& description, const DrawingStyles& styles,
+                                      double scale) {
+    try {
+        return cutPictures(file, description, styles, scale);
+    } catch (const DataError& fault) {
+        throw ContentFault(file.path, 1, fault.what());
+    }
 }
 
 } // namespace quintfell

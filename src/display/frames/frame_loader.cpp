@@ -2,7 +2,9 @@
 
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
+#include "display/frames/rasterizer.h"
 #include "resources/res_pack_manager.h"
+#include "resources/vector_clip.h"
 
 #include <unordered_map>
 
@@ -44,6 +46,14 @@ FrameList sharedFrames(const IResHandler& resource, const Frame& picture) {
     return {cut, &cut->frames};
 }
 
+// Null for what is no picture.
+FrameList framesOf(const IResHandler& resource) {
+    if (const Frame* picture = resource.frame())
+        return sharedFrames(resource, *picture);
+    const auto clip = resource.res<VectorClip>();
+    return clip ? Rasterizer::rasterize(*clip) : nullptr;
+}
+
 const FrameList& noFrames() {
     static const FrameList none = std::make_shared<const std::vector<Frame>>();
     return none;
@@ -70,9 +80,8 @@ void FrameLoader::load(std::string_view id) {
 
 void FrameLoader::onResourceUpdated() {
     const bool available = m_resource->available();
-    const Frame* picture = m_resource->frame();
-    if (available && picture)
-        return deliver(sharedFrames(*m_resource, *picture), Archive(m_resource->desc()));
+    if (FrameList frames = available ? framesOf(*m_resource) : nullptr)
+        return deliver(std::move(frames), Archive(m_resource->desc()));
     if (available && !m_id.empty())
         Logger::error(concat("[FrameLoader][onResourceUpdated][Unexpected resource type][", m_id, "]"));
     const bool settled = available || !m_resource->valid();
