@@ -31,18 +31,17 @@ void DisplayNodeMasked::setMask(DisplayNode* mask) {
 }
 
 Size DisplayNodeMasked::maskedSize() const {
-    if (m_customSize.width > 0 && m_customSize.height > 0)
+    if (hasCustomSize())
         return m_customSize;
     const Rectangle bounds = m_mask.getBounds();
     return {std::floor(bounds.right()), std::floor(bounds.bottom())};
 }
 
-void DisplayNodeMasked::fitMask(Size size) const {
+void DisplayNodeMasked::fitMask() const {
     const Rectangle bounds = m_mask.getBounds();
-    if (bounds.empty())
-        return;
-    m_mask.setTransform(Transform::scaling(m_scaling == MaskScaling::HORIZONTAL ? size.width / bounds.width : 1,
-                                           m_scaling == MaskScaling::VERTICAL ? size.height / bounds.height : 1));
+    const MaskScaling scaling = hasCustomSize() && !bounds.empty() ? m_scaling : MaskScaling::NONE;
+    m_mask.setTransform(Transform::scaling(scaling == MaskScaling::HORIZONTAL ? m_customSize.width / bounds.width : 1,
+                                           scaling == MaskScaling::VERTICAL ? m_customSize.height / bounds.height : 1));
 }
 
 void DisplayNodeMasked::drawChildren(Painter& painter) const {
@@ -50,7 +49,7 @@ void DisplayNodeMasked::drawChildren(Painter& painter) const {
     if (!m_enabled || m_mask.children().empty() || size.width <= TOO_SMALL || size.height <= TOO_SMALL)
         return DisplayNode::drawChildren(painter);
 
-    fitMask(size);
+    fitMask();
     const auto pixels = [&](double length) { return static_cast<int>(std::ceil(length * painter.scale())); };
     const int width = pixels(size.width);
     const int height = pixels(size.height);
@@ -61,9 +60,12 @@ void DisplayNodeMasked::drawChildren(Painter& painter) const {
         painter.node(m_mask);
     });
 
-    const auto right = static_cast<float>(width / painter.scale());
-    const auto bottom = static_cast<float>(height / painter.scale());
-    painter.quads(*m_target, std::array{Vertex{0, 0, 0, 0}, Vertex{right, 0, 1, 0}, Vertex{0, bottom, 0, 1},
+    const Point corner = painter.onPixel({});
+    const auto left = static_cast<float>(corner.x);
+    const auto top = static_cast<float>(corner.y);
+    const auto right = static_cast<float>(corner.x + width / painter.scale());
+    const auto bottom = static_cast<float>(corner.y + height / painter.scale());
+    painter.quads(*m_target, std::array{Vertex{left, top, 0, 0}, Vertex{right, top, 1, 0}, Vertex{left, bottom, 0, 1},
                                         Vertex{right, bottom, 1, 1}});
 }
 

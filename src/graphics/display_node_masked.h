@@ -15,7 +15,7 @@ class DisplayNodeMasked : public DisplayNode {
 public:
     enum class MaskScaling {
         NONE,
-        HORIZONTAL, // the mask is made as wide as the masked size
+        HORIZONTAL, // the mask is made as wide as the size that was set
         VERTICAL,   // as high
     };
 
@@ -40,7 +40,8 @@ protected:
 
 private:
     Size maskedSize() const;
-    void fitMask(Size size) const;
+    void fitMask() const;
+    bool hasCustomSize() const { return m_customSize.width > 0 && m_customSize.height > 0; }
 
     bool m_enabled = true;
     Size m_customSize;

@@ -51,6 +51,20 @@ TEST_F(MaskedTest, TheMaskIsStretchedToAGivenSizeAndContentBesideItStays) {
     }
 }
 
+TEST_F(MaskedTest, LooksBetweenPixelsAsItDoesOnOne) {
+    masked.setMask(&mask);
+    const Bitmap expected = drawToBitmap(stage, 20, 20);
+    masked.move(1.4, 0.7);
+    EXPECT_EQ(drawToBitmap(stage, 20, 20).pixels, expected.pixels);
+}
+
+TEST_F(MaskedTest, OnlyASizeThatWasSetStretchesTheMask) {
+    mask.move(10, 0);
+    masked.setMask(&mask);
+    masked.setMaskScalingMode(DisplayNodeMasked::MaskScaling::HORIZONTAL);
+    EXPECT_EQ(pixelAt(drawToBitmap(stage, 30, 20), 12, 7), Pixel{0x80000080});
+}
+
 TEST_F(MaskedTest, ContentIsShownAsItIsWithoutAMaskWorthTheName) {
     masked.setMask(&mask);
     masked.setEnabled(false);
