@@ -4,6 +4,7 @@
 
 #include <gmock/gmock.h>
 
+#include <cmath>
 #include <fstream>
 
 namespace quintfell {
@@ -35,6 +36,7 @@ TEST_F(LocalStorageTest, KeepsValuesOfEachKindForTheNextRun) {
         store.set("player", bytes);
         store.set("gone", 1);
         store.set("gone", nullptr);
+        store.set("impossible", std::nan(""));
     }
     const LocalStorage store("player_info", folder / "new");
     EXPECT_EQ(store.getInt("counter", 0), 5);
@@ -42,6 +44,7 @@ TEST_F(LocalStorageTest, KeepsValuesOfEachKindForTheNextRun) {
     EXPECT_EQ(store.getString("token"), "a \"b\" ü");
     EXPECT_EQ(store.getByteArray("player"), bytes);
     EXPECT_EQ(store.getInt("gone", 7), 7);
+    EXPECT_EQ(store.getString("impossible", "none"), "none");
 
     // Asked for another kind
     EXPECT_EQ(store.getString("counter"), "5");

@@ -37,7 +37,8 @@ ValueMap fromJson(std::string_view text) {
         throw DataError("no map");
     std::vector<ValueMap::Entry> entries;
     for (const auto& [key, value] : data.map())
-        entries.emplace_back(key, value.isMap() ? base64ToByteArray(value[BYTES].text()) : value);
+        if (!value.isNone()) // what a number became that JSON has no form for
+            entries.emplace_back(key, value.isMap() ? base64ToByteArray(value[BYTES].text()) : value);
     return ValueMap(std::move(entries));
 }
 

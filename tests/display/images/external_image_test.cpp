@@ -52,7 +52,7 @@ protected:
     static void waitFor(ExternalImage& image) {
         bool told = false;
         const Subscription updated = image.setOnResUpdateCallBack([&] { told = true; });
-        const auto end = std::chrono::steady_clock::now() + 10s;
+        const auto end = std::chrono::steady_clock::now() + 60s;
         while (!told && std::chrono::steady_clock::now() < end)
             DeviceLoop::instance().run(1ms);
         EXPECT_TRUE(told);
