@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <utility>
 
 namespace quintfell {
@@ -102,14 +103,15 @@ static double length(Point way) {
 }
 
 void Root::zoom(std::span<const Pointer> pointers) {
-    const bool bothMove =
-        std::ranges::all_of(pointers, [](const Pointer& p) { return p.phase == PointerPhase::MOVED; });
-    if (pointers.size() != 2 || !bothMove)
+    std::vector<Pointer> moved;
+    std::ranges::copy_if(pointers, std::back_inserter(moved),
+                         [](const Pointer& pointer) { return pointer.phase == PointerPhase::MOVED; });
+    if (moved.size() != 2)
         return;
-    const double now = length(pointers[1].place - pointers[0].place);
-    const double before = length(pointers[1].previous - pointers[0].previous);
+    const double now = length(moved[1].place - moved[0].place);
+    const double before = length(moved[1].previous - moved[0].previous);
     if (std::min(now, before) > MINIMUM_LENGTH_FOR_MULTITOUCH)
-        m_game->onZooming(now / before, (pointers[0].previous + pointers[1].previous) * 0.5);
+        m_game->onZooming(now / before, (moved[0].previous + moved[1].previous) * 0.5);
 }
 
 void Root::showCursor(const Pointer& pointer) {

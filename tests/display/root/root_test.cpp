@@ -92,8 +92,13 @@ TEST_F(RootTest, BringsTheGameWhatThePlayerDoes) {
     SyntheticInput::moveFinger(0, {70, 100});
     SyntheticInput::moveFinger(1, {190, 100});
     EXPECT_THAT(frame(), ElementsAre("mouse 133 133", "zoom 2 173 133", "mouse 93 133", "tick"));
-    SyntheticInput::liftFinger(0, {70, 100});
-    SyntheticInput::liftFinger(1, {190, 100});
+    SyntheticInput::moveFinger(0, {40, 100});
+    SyntheticInput::moveFinger(1, {280, 100});
+    SyntheticInput::putFinger(2, {400, 400});
+    EXPECT_THAT(frame(), ElementsAre("zoom 2 173 133", "mouse 53 133", "tick")) << "whatever a third finger does";
+    SyntheticInput::liftFinger(0, {40, 100});
+    SyntheticInput::liftFinger(1, {280, 100});
+    SyntheticInput::liftFinger(2, {400, 400});
     frame();
 }
 
