@@ -43,6 +43,7 @@ TEST_F(TcpSocketTest, CarriesBytesBothWaysAndTellsWhenThePeerCloses) {
     Listener clientHears(client);
     client.connect("localhost", port(), 3000ms);
     runUntil([&] { return clientHears.connected == 1; });
+    ASSERT_EQ(clientHears.connected, 1) << "there is nobody to wait for";
     std::unique_ptr<TcpSocket> server = accept();
     Listener serverHears(*server);
 
