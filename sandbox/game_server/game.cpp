@@ -2,6 +2,7 @@
 
 #include "core/crypto/crc32.h"
 #include "core/logger/logger.h"
+#include "core/text/bytes.h"
 #include "core/text/concat.h"
 #include "protocol/MsgClient.pb.h"
 #include "protocol/message_coding.h"
@@ -12,7 +13,7 @@ namespace {
 
 // The same token or name is the same player, also after the server was started again.
 std::uint64_t userIdOf(const std::string& text) {
-    return text.empty() ? 0 : 1ULL + CRC32::compute({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
+    return text.empty() ? 0 : 1ULL + CRC32::compute(bytesOf(text));
 }
 
 MsgClient::UserInfo describe(std::uint64_t userId) {

@@ -3,17 +3,10 @@
 #include "core/logger/logger.h"
 #include "core/serialization/byte_reader.h"
 #include "core/text/base64.h"
+#include "core/text/bytes.h"
 #include "core/text/concat.h"
 
 namespace quintfell {
-
-namespace {
-
-std::span<const std::uint8_t> bytesOf(const std::string& text) {
-    return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
-}
-
-} // namespace
 
 ServerHost::ServerHost(const ServerIdentity& identity, std::int32_t port, std::int32_t httpPort)
     : server(identity, [this](GameSession& session, const MessagePtr& message) { game.onMessage(session, *message); }),
@@ -32,11 +25,10 @@ void ServerHost::answerRequest(const std::string& body, const HttpListener::OnAn
     if (trouble.isSilent)
         return; // the request waits until its sender gives up
     try {
-        server.accept(base64ToByteArray({reinterpret_cast<const char*>(request.data()), request.size()}),
-                      [this, answer](const GameSession::Bytes& bytes) {
-                          const Trouble::Bytes passed = trouble.pass(bytesOf(byteArrayToBase64(bytes)));
-                          answer({{passed.begin(), passed.end()}, trouble.cut()});
-                      });
+        server.accept(base64ToByteArray(textOf(request)), [this, answer](const GameSession::Bytes& bytes) {
+            const Trouble::Bytes passed = trouble.pass(bytesOf(byteArrayToBase64(bytes)));
+            answer({{passed.begin(), passed.end()}, trouble.cut()});
+        });
     } catch (const DataError& error) {
         Logger::error(concat("[ServerHost][answerRequest] ", error.what()));
         answer({});

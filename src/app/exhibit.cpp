@@ -2,11 +2,11 @@
 
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
+#include "core/timers/fps.h"
 #include "core/timers/timers.h"
 #include "display/animation/animation.h"
 #include "display/animation/animation_description.h"
 #include "display/animation/composite_animation.h"
-#include "display/fps.h"
 #include "display/panel/tiled_rect.h"
 #include "display/particles/particle_system.h"
 #include "display/progress/progress.h"
@@ -41,14 +41,14 @@ Exhibit showNode(std::shared_ptr<Node> node) {
     return {node.get(), [node = node.get()] { return node->getBoundsInParent(); }, [] {}, node};
 }
 
-Exhibit play(std::shared_ptr<IAnimatedElement> animation) {
+Exhibit play(const std::shared_ptr<IAnimatedElement>& animation) {
     Exhibit exhibit = show(animation);
     exhibit.tick = [played = animation.get()] { played->tick(); };
     return exhibit;
 }
 
 // Rests a moment at the end before it begins again.
-Exhibit repeat(std::shared_ptr<IAnimatedElementRestartable> animation) {
+Exhibit repeat(const std::shared_ptr<IAnimatedElementRestartable>& animation) {
     Exhibit exhibit = show(animation);
     exhibit.tick = [played = animation.get(), rested = 0]() mutable {
         played->tick();

@@ -20,6 +20,11 @@ std::optional<Options> Options::read(std::span<const char* const> arguments) {
         if (++i == arguments.size())
             return std::nullopt;
         const char* value = arguments[i];
+        const bool isMeasure =
+            (name == "--frames" && std::sscanf(value, "%d", &options.frames) == 1 && options.frames > 0) ||
+            (name == "--size" && std::sscanf(value, "%lfx%lf", &options.size.width, &options.size.height) == 2);
+        if (isMeasure)
+            continue;
         Click click{};
         if (name == "--show")
             options.show.emplace_back(value);
@@ -27,10 +32,6 @@ std::optional<Options> Options::read(std::span<const char* const> arguments) {
             options.client = value;
         else if (name == "--screenshot")
             options.screenshot = value;
-        else if (name == "--frames" && std::sscanf(value, "%d", &options.frames) == 1 && options.frames > 0)
-            continue;
-        else if (name == "--size" && std::sscanf(value, "%lfx%lf", &options.size.width, &options.size.height) == 2)
-            continue;
         else if (name == "--click" &&
                  std::sscanf(value, "%lf,%lf@%d", &click.place.x, &click.place.y, &click.frame) == 3)
             options.clicks.push_back(click);

@@ -10,8 +10,8 @@
 namespace quintfell {
 
 // A little world to look at and to touch, put together by a description: a list of things, the first at the back, each
-// with its place. A tap on some of them plays a sound and an effect. What has a "side", "left" or "right", lies in front
-// and stays whole at that edge of the screen, however much of the world is cut off there.
+// with its place. A tap on some of them plays a sound and an effect. What has a "side", "left" or "right", lies in
+// front and stays whole at that edge of the screen, however much of the world is cut off there.
 class Scene : public DisplayNode {
 public:
     explicit Scene(std::string_view resourceId);

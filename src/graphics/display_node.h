@@ -30,27 +30,23 @@ public:
     void clear();
 
     DisplayNode* parent() const { return m_parent; }
-
     const std::vector<DisplayNode*>& children() const { return m_children; }
 
     // The node is this one or lies inside it.
     bool contains(const DisplayNode* node) const;
 
     double x() const { return m_matrix.tx; }
-
     double y() const { return m_matrix.ty; }
 
     void move(double x, double y);
 
     double alpha() const { return m_alpha; }
-
     void setAlpha(double alpha) { m_alpha = alpha; }
 
     void setTransform(const Transform& transform);
     void setTransformRaw(std::span<const double, Transform::RAW_LENGTH> raw);
 
     Transform getTransform() const { return Transform(m_matrix, m_alpha); }
-
     const Matrix& matrix() const { return m_matrix; }
 
     Point localToGlobal(Point local = {}) const;

@@ -48,9 +48,7 @@ public:
     void update(DisplayNode& node, std::string_view name);
 
     void remove(DisplayNode& node) { update(node, {}); }
-
     void activate() { toggle(true); }
-
     void deactivate() { toggle(false); }
 
 private:

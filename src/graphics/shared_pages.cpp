@@ -172,7 +172,7 @@ struct Kept {
 std::shared_ptr<const Frame> SharedPages::add(const Bitmap& bitmap) {
     const auto keep = [](Page& page, const Place& place) {
         const Frame whole = Frame::whole(page.texture());
-        const Rectangle part(place.x, place.y, place.width, place.height);
+        const Rectangle part{1.0 * place.x, 1.0 * place.y, 1.0 * place.width, 1.0 * place.height};
         const auto kept = std::shared_ptr<Kept>(new Kept{whole.cut(part, {0, 0, part.width, part.height}, {}, 1),
                                                          TextureLink(page.texture()), place, &page});
         return std::shared_ptr<const Frame>(kept, &kept->frame);

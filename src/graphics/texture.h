@@ -29,7 +29,6 @@ public:
     ~Texture();
 
     int width() const { return m_width; }
-
     int height() const { return m_height; }
 
     // Puts new pixels into the page; frames cut from it stay valid. Pixels of another size are stretched over the page,
@@ -44,8 +43,8 @@ public:
 
     bool loaded() const { return m_gpu != nullptr; }
 
-    // Called when it is time to bring the pixels back: after the GPU context was lost and made again, and when something
-    // begins to show a page that was unloaded.
+    // Called when it is time to bring the pixels back: after the GPU context was lost and made again, and when
+    // something begins to show a page that was unloaded.
     [[nodiscard]] Subscription onRestore(std::function<void()> restore) { return m_restore.add(std::move(restore)); }
 
     const GpuTexture* gpu() const { return m_gpu.get(); }
@@ -82,7 +81,6 @@ public:
     explicit TextureLink(std::shared_ptr<Texture> texture);
 
     TextureLink(const TextureLink& other) : TextureLink(other.m_texture) {}
-
     TextureLink(TextureLink&& other) noexcept : m_texture(std::move(other.m_texture)) {}
 
     // The new link is taken before the old one is given back, so that a page shown by both never counts as unused.

@@ -17,9 +17,7 @@ public:
     virtual ~ITouchAdapter() = default;
 
     virtual void onPush(Point /*place*/) {}
-
     virtual void onMove(Point /*place*/, bool /*inside*/) {}
-
     virtual void onPop(Point /*place*/, bool /*inside*/) {}
 
     // A pointer moves over the node without being pressed, or has left it.

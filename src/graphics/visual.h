@@ -17,9 +17,7 @@ public:
     virtual DisplayNode& node() = 0;
 
     void attachTo(DisplayNode& container) { node().attachTo(container); }
-
     void detachFromParent() { node().detachFromParent(); }
-
     void setVisible(bool visible) { node().setVisible(visible); }
 
     // Places the visual. What has a placement of its own adds this one to it.

@@ -3,6 +3,7 @@
 #include "core/logger/logger.h"
 #include "core/serialization/byte_reader.h"
 #include "core/text/base64.h"
+#include "core/text/bytes.h"
 #include "core/text/concat.h"
 #include "network/inet_addr.h"
 #include "platform/net/http_client.h"
@@ -16,7 +17,7 @@ constexpr int MOST_FAILURES = 7;
 // A body that is no Base64 is as good as an empty one.
 ByteQueue unpack(const Value::Bytes& body) {
     try {
-        return ByteQueue(base64ToByteArray({reinterpret_cast<const char*>(body.data()), body.size()}));
+        return ByteQueue(base64ToByteArray(textOf(body)));
     } catch (const DataError& error) {
         Logger::error(concat("[HttpSession][unpack] ", error.what()));
         return {};

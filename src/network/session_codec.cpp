@@ -4,6 +4,7 @@
 #include "core/crypto/secure_random.h"
 #include "core/logger/logger.h"
 #include "core/serialization/byte_reader.h"
+#include "core/text/bytes.h"
 #include "core/text/concat.h"
 #include "protocol/message_coding.h"
 
@@ -22,10 +23,6 @@ constexpr std::size_t KEY_SIZE = 32;
 constexpr std::size_t NONCE_SIZE = 8;
 constexpr std::uint32_t MOST_BODY_BYTES = 64 << 20;
 constexpr std::size_t LONGEST_CLASS_NAME = 200;
-
-std::span<const std::uint8_t> bytesOf(const std::string& text) {
-    return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
-}
 
 bool parse(Message& message, std::span<const std::uint8_t> bytes) {
     return message.ParseFromArray(bytes.data(), static_cast<int>(bytes.size()));

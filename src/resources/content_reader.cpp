@@ -2,6 +2,7 @@
 
 #include "core/logger/logger.h"
 #include "core/serialization/byte_reader.h"
+#include "core/text/bytes.h"
 #include "core/text/concat.h"
 #include "resources/file_content.h"
 
@@ -20,7 +21,7 @@ void addContentReader(ContentReader reader) {
 }
 
 static const ContentReader* findReader(const Value::Bytes& data) {
-    const std::string_view text(reinterpret_cast<const char*>(data.data()), data.size());
+    const std::string_view text = textOf(data);
     const auto knows = [&](const ContentReader& reader) { return text.starts_with(reader.signature); };
     const auto reader = std::find_if(readers().begin(), readers().end(), knows);
     return reader == readers().end() ? nullptr : &*reader;

@@ -40,10 +40,11 @@ void PacksLoader::loadNext() {
     next->pack->preload();
 }
 
-void PacksLoader::finish(std::function<void()> callback) {
+void PacksLoader::finish(std::function<void()>& callback) {
     for (Entry& entry : m_packs)
         entry.finished.end();
-    callback();
+    const std::function<void()> last = std::move(callback);
+    last();
 }
 
 double PacksLoader::progress() const {

@@ -25,7 +25,7 @@ private:
     };
 
     void loadNext();
-    void finish(std::function<void()> callback);
+    void finish(std::function<void()>& callback);
 
     std::function<void()> m_completed;
     std::function<void()> m_failed;

@@ -36,6 +36,7 @@ void tellUsers(const Changed& changed) {
 // The handle of a name, unless a pack may still bring other content later.
 IndexedResHandler* handlerFor(const std::string& name) {
     IndexedResHandler& handler = ResPackManager::getOrCreateIndexedResHandler(name);
+    handler.checkIfLoaded();
     return handler.takesLooseFiles() ? &handler : nullptr;
 }
 

@@ -51,7 +51,7 @@ Ref<GameSound> SoundSystem::play(std::string_view name, std::string_view tag, st
     const double pan = screenPos ? std::clamp((screenPos->x / system.m_screenWidth - 0.5) / 1.5, -0.9, 0.9) : 0;
     auto sound = std::make_unique<GameSound>(system, name, std::string(tag.empty() ? system.m_defaultTag : tag));
     sound->play(pan, true);
-    const Ref<GameSound> answer(*sound);
+    Ref<GameSound> answer(*sound);
     if (!sound->idle())
         system.m_sounds.push_back(std::move(sound));
     return answer;

@@ -2,18 +2,13 @@
 
 #include "core/serialization/amf3.h"
 #include "core/serialization/deflate.h"
+#include "core/serialization/read_file.h"
 #include "tools/packer/content_fault.h"
 #include "tools/packer/packer.h"
 
 #include <fstream>
-#include <iterator>
 
 namespace quintfell {
-
-static Value::Bytes readFile(const std::filesystem::path& path) {
-    std::ifstream in(path, std::ios::binary);
-    return {std::istreambuf_iterator(in), {}};
-}
 
 ContentFolder::ContentFolder(const std::map<std::string, std::string>& files) {
     write("styles.css", ".red { fill: #ff0000 }");

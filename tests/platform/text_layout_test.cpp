@@ -1,3 +1,5 @@
+#include "core/serialization/read_file.h"
+#include "core/text/bytes.h"
 #include "platform/text/fonts.h"
 #include "platform/text/text_layout.h"
 #include "tests/support/temporary_folder.h"
@@ -5,8 +7,6 @@
 #include <gmock/gmock.h>
 
 #include <cstdlib>
-#include <fstream>
-#include <iterator>
 
 namespace quintfell {
 
@@ -139,9 +139,7 @@ TEST(TextLayout, DrawsColoursMultipliedByAlpha) {
 }
 
 TEST(Fonts, TextsUseAFontOutOfBytes) {
-    std::ifstream file("/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf", std::ios::binary);
-    std::string font(std::istreambuf_iterator<char>(file), {});
-    ASSERT_FALSE(font.empty());
+    std::string font(textOf(readFile("/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf")));
 
     // Under a name of its own, so that the device's fonts can't stand in for it.
     const std::string oldName = "DejaVu Sans Mono";
@@ -158,15 +156,12 @@ TEST(Fonts, TextsUseAFontOutOfBytes) {
 
     const TemporaryFolder cache;
     setenv("XDG_CACHE_HOME", cache.path().c_str(), 1);
-    const auto add = [](const std::string& bytes) {
-        return Fonts::add({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
-    };
     EXPECT_NE(widthOf("iii", style(20, newName)), widthOf("www", style(20, newName)));
-    EXPECT_TRUE(add(font));
+    EXPECT_TRUE(Fonts::add(bytesOf(font)));
     EXPECT_EQ(widthOf("iii", style(20, newName)), widthOf("www", style(20, newName)));
     EXPECT_TRUE(Fonts::covers(newName, "letters, \u00FCmlauts\n"));
     EXPECT_FALSE(Fonts::covers(newName, "letters and \u732B"));
-    EXPECT_FALSE(add("no font"));
+    EXPECT_FALSE(Fonts::add(bytesOf("no font")));
 }
 
 } // namespace quintfell

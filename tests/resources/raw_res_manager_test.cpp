@@ -1,8 +1,11 @@
 #include "core/serialization/amf3.h"
+#include "core/serialization/deflate.h"
 #include "core/serialization/yaml.h"
+#include "core/text/bytes.h"
 #include "resources/raw_entry.h"
 #include "resources/raw_res_manager.h"
 #include "resources/res_events.h"
+#include "resources/res_pack.h"
 #include "resources/res_pack_manager.h"
 #include "tests/support/picture_files.h"
 #include "tests/support/run_until.h"
@@ -39,9 +42,7 @@ protected:
         std::ofstream(m_root / path, std::ios::binary) << text;
     }
 
-    void write(const std::string& path, const Value::Bytes& data) const {
-        write(path, std::string_view(reinterpret_cast<const char*>(data.data()), data.size()));
-    }
+    void write(const std::string& path, const Value::Bytes& data) const { write(path, textOf(data)); }
 
     // Whether everything could be loaded.
     bool reload(RawResManager& manager) const {
@@ -94,6 +95,22 @@ TEST_F(RawResManagerTest, LooseFilesOfEveryKindTakeTheirPlaces) {
     std::filesystem::rename(m_root / "cat.png", m_root / "loose/gfx/l/cat.png");
     EXPECT_TRUE(reload(m_manager));
     EXPECT_TRUE(ResPackManager::getHandler("l_cat").available());
+}
+
+TEST_F(RawResManagerTest, ALooseFileReplacesWhatALoadedPackHoldsEvenBeforeAnyoneAskedForIt) {
+    const Value pack = ValueMap{{"name", "p0"}, {"format", "swf"}, {"filePath", "p.swf"}};
+    const Value resources = ValueMap{{"p_title", ValueMap{{"en", Value::List{0}}}}};
+    write("packs.amf", deflate(writeAmf3(ValueMap{{"packs", Value::List{pack}}, {"res", resources}})));
+    write("p.swf", writeAmf3(ValueMap{{"Embeds_en", ValueMap{{"p_title", "packed"}}}}));
+    ResPackManager::initFromUrl(m_root.string() + "/", {"en"});
+    runUntil([] { return ResPackManager::findPack("p0") != nullptr; });
+    ResPackManager::findPack("p0")->preload();
+    runUntil([] { return ResPackManager::findPack("p0")->state() == ResPack::STATE_LOADED; });
+
+    write("raw.yaml", "include: [texts/p.csv]");
+    write("texts/p.csv", "name,text\ntitle,loose");
+    EXPECT_TRUE(reload(m_manager));
+    EXPECT_EQ(ResPackManager::getHandler("p_title").asText(), "loose");
 }
 
 TEST_F(RawResManagerTest, SaysWhenTheListIsBroken) {

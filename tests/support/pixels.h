@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/math/geometry.h"
 #include "platform/picture/bitmap.h"
 
 #include <gmock/gmock.h>
@@ -38,6 +39,16 @@ inline int coveredArea(const Bitmap& bitmap) {
     for (std::size_t i = 3; i < bitmap.pixels.size(); i += 4)
         count += bitmap.pixels[i] != 0;
     return count;
+}
+
+// The smallest rectangle around all of them.
+inline Rectangle shownArea(const Bitmap& bitmap) {
+    Rectangle area;
+    for (int y = 0; y < bitmap.height; ++y)
+        for (int x = 0; x < bitmap.width; ++x)
+            if (bitmap.at(x, y)[3] != 0)
+                area = area.united({static_cast<double>(x), static_cast<double>(y), 1, 1});
+    return area;
 }
 
 } // namespace quintfell

@@ -1,12 +1,11 @@
 #include "tools/packer/composite_source.h"
 
+#include "core/math/numbers.h"
 #include "core/math/transform.h"
 #include "core/serialization/amf3.h"
 #include "core/serialization/byte_writer.h"
 #include "core/text/concat.h"
 #include "tools/packer/key_track.h"
-
-#include <numbers>
 
 namespace quintfell {
 
@@ -55,10 +54,9 @@ public:
             return;
         }
         const double scale = m_scale.at(frame);
-        const Matrix matrix =
-            Transform::compose(m_x.at(frame), m_y.at(frame), m_rotation.at(frame) * std::numbers::pi / 180,
-                               scale * m_scaleX.at(frame), scale * m_scaleY.at(frame), alpha)
-                .matrix();
+        const Matrix matrix = Transform::compose(m_x.at(frame), m_y.at(frame), toRadians(m_rotation.at(frame)),
+                                                 scale * m_scaleX.at(frame), scale * m_scaleY.at(frame), alpha)
+                                  .matrix();
         placements.insert(placements.end(), {alpha, matrix.a, matrix.b, matrix.c, matrix.d, matrix.tx, matrix.ty});
     }
 

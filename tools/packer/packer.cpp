@@ -2,6 +2,7 @@
 
 #include "core/serialization/amf3.h"
 #include "core/serialization/byte_reader.h"
+#include "core/serialization/read_file.h"
 #include "core/text/concat.h"
 #include "tools/packer/content_fault.h"
 #include "tools/packer/drawing.h"
@@ -11,7 +12,6 @@
 
 #include <array>
 #include <fstream>
-#include <iterator>
 
 namespace quintfell {
 
@@ -27,11 +27,6 @@ static std::string hashOf(std::span<const std::uint8_t> data) {
         text += "0123456789abcdef"[byte & 15];
     }
     return text;
-}
-
-static Value::Bytes readFile(const std::filesystem::path& path) {
-    std::ifstream in(path, std::ios::binary);
-    return {std::istreambuf_iterator(in), {}};
 }
 
 static void writeIfChanged(const std::filesystem::path& path, const Value::Bytes& data) {
@@ -76,8 +71,9 @@ void Packer::packPages(const PackSettings& pack) {
     const std::string key = fingerprint(pack);
     Value pages;
     try {
-        pages = readAmf3(readFile(kept));
-    } catch (const DataError&) { // there is none yet
+        if (std::filesystem::exists(kept))
+            pages = readAmf3(readFile(kept));
+    } catch (const DataError&) { // half written: made anew
     }
     if (pages["key"].text() != key) {
         pages = ValueMap{{"key", key}, {"pages", makePages(pack)}};

@@ -130,8 +130,8 @@ static std::vector<PagePicture::Frame> framesOf(const Drawing& drawing, double s
 
 static std::vector<PagePicture> cutPictures(const SourceFile& file, const Value& description,
                                             const DrawingStyles& styles, double scale) {
-    const Value slices = description["slices"];
-    const Value letters = description["letters"];
+    const Value& slices = description["slices"];
+    const Value& letters = description["letters"];
     ValueMap forTheGame = description.map();
     forTheGame.remove("slices");
     forTheGame.remove("letters");

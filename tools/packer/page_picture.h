@@ -17,8 +17,8 @@ struct PagePicture {
         Point offset;    // of the pixels, in units
         double scale = 1;
 
-        // Cuts the fully transparent border off. A picture of another scale keeps it, since the game stretches that over
-        // its whole bound.
+        // Cuts the fully transparent border off. A picture of another scale keeps it, since the game stretches that
+        // over its whole bound.
         void trim();
 
         // What the game must know to cut the frame out of a larger picture, from this pixel on.

@@ -3,6 +3,7 @@
 #include "core/serialization/amf3.h"
 #include "core/serialization/byte_writer.h"
 #include "core/text/concat.h"
+#include "core/timers/fps.h"
 #include "tools/packer/key_track.h"
 
 #include <algorithm>
@@ -13,7 +14,6 @@ namespace quintfell {
 namespace {
 
 constexpr int SIGNATURE = 685;
-constexpr double FRAMES_PER_SECOND = 30;
 constexpr std::string_view NOTHING = "none"; // in place of a picture
 
 Value curve(const Easing& easing) {
@@ -85,6 +85,7 @@ private:
         if (pictures.empty())
             pictures.push_back(name);
         std::vector<ValueMap::Entry> attachments;
+        attachments.reserve(pictures.size());
         for (const std::string& picture : pictures)
             attachments.emplace_back(picture, attachment(picture, node));
         m_attachments.emplace_back(name, ValueMap(std::move(attachments)));
@@ -134,7 +135,7 @@ private:
             name, ValueMap{{"bones", ValueMap(std::move(bones))}, {"slots", ValueMap(std::move(slots))}});
         m_players.push_back(Resource::described(
             concat(m_file.id, "_", name),
-            ValueMap{{"skeleton", m_file.id}, {"animation", name}, {"duration", m_lastFrame / FRAMES_PER_SECOND}}));
+            ValueMap{{"skeleton", m_file.id}, {"animation", name}, {"duration", m_lastFrame / FPS}}));
     }
 
     Value boneTracks(const SourceNode& node) {
@@ -199,7 +200,7 @@ private:
 
     double time(double frame) {
         m_lastFrame = std::max(m_lastFrame, frame);
-        return frame / FRAMES_PER_SECOND;
+        return frame / FPS;
     }
 
     const SourceFile& m_file;

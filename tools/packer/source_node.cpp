@@ -6,8 +6,8 @@
 
 namespace quintfell {
 
-SourceNode::SourceNode(std::string file, int line, YAML::Node node)
-    : m_file(std::move(file)), m_line(line), m_node(std::move(node)) {}
+SourceNode::SourceNode(std::string file, int line, const YAML::Node& node)
+    : m_file(std::move(file)), m_line(line), m_node(node) {}
 
 SourceNode SourceNode::parse(const std::string& file, const std::string& text) {
     try {
@@ -26,7 +26,7 @@ SourceNode SourceNode::get(const std::string& key) const {
 
 std::string SourceNode::text(const std::string& key, std::string otherwise) const {
     const SourceNode found = get(key);
-    return found.exists() ? found.text() : otherwise;
+    return found.exists() ? found.text() : std::move(otherwise);
 }
 
 double SourceNode::number(const std::string& key, double otherwise) const {

@@ -37,7 +37,7 @@ public:
     [[noreturn]] void fail(std::string_view reason) const;
 
 private:
-    SourceNode(std::string file, int line, YAML::Node node);
+    SourceNode(std::string file, int line, const YAML::Node& node);
 
     std::string m_file;
     int m_line;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <cmath>
 #include <cstdint>
 
 namespace quintfell {
@@ -8,6 +9,8 @@ namespace quintfell {
 struct Point {
     double x = 0;
     double y = 0;
+
+    double length() const { return std::hypot(x, y); }
 
     friend Point operator+(Point left, Point right) { return {left.x + right.x, left.y + right.y}; }
     friend Point operator-(Point left, Point right) { return {left.x - right.x, left.y - right.y}; }

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <cstdint>
+#include <numbers>
 
 namespace quintfell {
 
@@ -17,6 +18,11 @@ inline std::int32_t toInt32(double number) {
 
 inline std::uint32_t toUInt32(double number) {
     return static_cast<std::uint32_t>(toInt32(number));
+}
+
+// Content and people count angles in degrees, transforms in radians.
+constexpr double toRadians(double degrees) {
+    return degrees * std::numbers::pi / 180;
 }
 
 } // namespace quintfell

@@ -30,8 +30,7 @@ enum Marker : std::uint8_t {
     OBJECT_VECTOR = 0x10,
 };
 
-constexpr std::uint8_t EMPTY_TEXT = 0x01; // also ends the named entries of an array or an object
-constexpr int DEEPEST_NESTING = 128;
+constexpr std::uint8_t EMPTY_TEXT = 0x01;       // also ends the named entries of an array or an object
 constexpr std::size_t MOST_NAMES = 100'000'000; // bytes of all names together; a reference makes a long one cheap
 constexpr std::size_t MOST_VALUES = 2'000'000;  // one may be a single byte in the data, and is many times that here
 constexpr std::int32_t SMALLEST_INTEGER = -(1 << 28);

@@ -17,6 +17,9 @@ public:
     using std::runtime_error::runtime_error;
 };
 
+// How many values may lie in one another: readers refuse what goes deeper, for it could exhaust the stack.
+inline constexpr int DEEPEST_NESTING = 128;
+
 // Reads big-endian binary data from front to back, never past its end.
 class ByteReader {
 public:

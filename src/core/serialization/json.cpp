@@ -12,8 +12,6 @@ namespace quintfell {
 
 namespace {
 
-constexpr std::size_t DEEPEST_NESTING = 128;
-
 // Builds the value while the text is read, without a tree in between.
 class Builder : public nlohmann::json::json_sax_t {
 public:

@@ -11,7 +11,6 @@ namespace quintfell {
 
 namespace {
 
-constexpr int DEEPEST_NESTING = 128;
 constexpr std::size_t LARGEST_SIZE = 10'000'000; // values and their letters: aliases can make a short text endless
 
 class Converter {

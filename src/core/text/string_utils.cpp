@@ -25,19 +25,19 @@ bool takeSign(std::string_view& text) {
     return isNegative;
 }
 
+} // namespace
+
+std::string_view trim(std::string_view text) {
+    const std::size_t begin = text.find_first_not_of(WHITESPACE);
+    return begin == std::string_view::npos ? "" : text.substr(begin, text.find_last_not_of(WHITESPACE) - begin + 1);
+}
+
 std::string lowerCased(std::string_view text) {
     std::string lower(text);
     for (char& letter : lower)
         if (letter >= 'A' && letter <= 'Z')
             letter = static_cast<char>(letter - 'A' + 'a');
     return lower;
-}
-
-} // namespace
-
-std::string_view trim(std::string_view text) {
-    const std::size_t begin = text.find_first_not_of(WHITESPACE);
-    return begin == std::string_view::npos ? "" : text.substr(begin, text.find_last_not_of(WHITESPACE) - begin + 1);
 }
 
 std::vector<std::string> splitMultiline(std::string_view text) {

@@ -15,6 +15,9 @@ namespace quintfell::StringUtils {
 // Without blanks, tabs and line ends around it.
 std::string_view trim(std::string_view text);
 
+// Letters beyond A to Z stay as they are.
+std::string lowerCased(std::string_view text);
+
 // The lines that hold anything, each trimmed.
 std::vector<std::string> splitMultiline(std::string_view text);
 

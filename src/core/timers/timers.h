@@ -34,16 +34,13 @@ public:
     explicit BaseTimer(const SynchroTimer& timer) : m_timer(&timer) {}
 
     void start(std::int64_t delay = 0) { m_finishTime = now() + std::max<std::int64_t>(delay, 0); }
-
     void stop() { m_finishTime = NOT_STARTED; }
 
     // Called in every frame of a pause, it keeps the rest of the delay as it is.
     void pause() { m_finishTime += started() ? m_timer->delta() : 0; }
 
     bool started() const { return m_finishTime != NOT_STARTED; }
-
     bool busy() const { return now() <= m_finishTime; }
-
     bool finished() const { return started() && now() >= m_finishTime; }
 
     // How long ago it finished.
@@ -71,7 +68,6 @@ public:
     }
 
     std::int64_t total() const { return m_total; }
-
     std::int64_t elapsed() const { return started() ? m_total - timeRest() : 0; }
 
     // From 0, also when it was not started, to 1.

@@ -30,9 +30,7 @@ public:
     void switchResource(std::string_view resId);
 
     bool basedOnSameResource(std::string_view resId) const { return m_frameLoader.isSameResource(resId); }
-
     DisplayNode& node() override { return m_node; }
-
     void move(double x, double y) { m_node.move(x, y); }
 
     void setTransform(const Transform& transform) override;

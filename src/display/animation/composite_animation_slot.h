@@ -13,21 +13,13 @@ public:
     explicit VisualToAnimated(std::unique_ptr<IVisual> visual);
 
     IVisual& visual() { return *m_visual; }
-
     std::unique_ptr<IVisual> release() { return std::move(m_visual); }
-
     DisplayNode& node() override { return m_visual->node(); }
-
     void setTransform(const Transform& transform) override { m_visual->setTransform(transform); }
-
     Rectangle bounds() const override { return m_visual->bounds(); }
-
     void applyColor(Color color) override { m_visual->applyColor(color); }
-
     void tick() override {}
-
     bool complete() const override { return true; }
-
     int getFramesLenght() const override { return 1; }
 
 private:
@@ -50,9 +42,7 @@ public:
     void clear();
 
     DisplayNode& node() override { return m_root; }
-
     Rectangle bounds() const override { return m_root.getBounds(); }
-
     Transform getTransform() const { return m_root.getTransform(); }
 
     void applyColor(Color color) override;

@@ -33,7 +33,6 @@ public:
     const Transform* transformOrNull() const { return m_movie.transformOrNull(); }
 
     double phase() const { return m_movie.phase(); }
-
     bool complete() const { return m_movie.complete(); }
 
     // Starts again.

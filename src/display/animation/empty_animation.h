@@ -8,13 +8,9 @@ namespace quintfell {
 class EmptyAnimation : public IAnimatedElement {
 public:
     DisplayNode& node() override { return m_node; }
-
     Rectangle bounds() const override { return {}; }
-
     void tick() override {}
-
     bool complete() const override { return true; }
-
     int getFramesLenght() const override { return 1; }
 
 private:

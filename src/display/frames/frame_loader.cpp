@@ -40,7 +40,7 @@ FrameList sharedFrames(const IResHandler& resource, const Frame& picture) {
     std::weak_ptr<const Cut>& known = cuts[&resource];
     std::shared_ptr<const Cut> cut = known.lock();
     if (!cut || cut->picture != picture || cut->desc != resource.desc()) {
-        cut = std::make_shared<Cut>(picture, resource.desc(), cutFrames(picture, Archive(resource.desc())));
+        cut = std::make_shared<Cut>(Cut{picture, resource.desc(), cutFrames(picture, Archive(resource.desc()))});
         known = cut;
     }
     return {cut, &cut->frames};

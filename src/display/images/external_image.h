@@ -38,7 +38,6 @@ public:
     Rectangle bounds() const override { return {m_offset.x, m_offset.y, m_size.width, m_size.height}; }
 
     double width() const { return m_size.width; }
-
     double height() const { return m_size.height; }
 
     void setSize(double width, double height);

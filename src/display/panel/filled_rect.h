@@ -14,9 +14,7 @@ public:
     void reset(double width, double height);
 
     void setColor(Color color) { m_color = color; }
-
     void setAlpha(double alpha) override { DisplayNode::setAlpha(alpha); }
-
     void setVisible(bool visible) override { DisplayNode::setVisible(visible); }
 
 protected:

@@ -32,9 +32,7 @@ public:
     explicit TileQuad(const Frame& frame, bool horizontalFlip = false, bool verticalFlip = false);
 
     bool empty() const { return !m_frame.texture; }
-
     double width() const { return m_frame.originalBound.width; }
-
     double height() const { return m_frame.originalBound.height; }
 
     // Draws the piece once for each pair of spans, row by row.

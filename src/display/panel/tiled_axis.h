@@ -30,7 +30,6 @@ public:
     TiledAxis(TileMode mode, double size, const Pieces& pieces);
 
     double innerFrom() const { return m_near; }
-
     double innerTo() const { return m_near + m_inner; }
 
     // What the panel takes of the axis.

@@ -24,7 +24,6 @@ public:
     double height() const { return m_height; }
 
     DisplayNode& node() override { return m_node; }
-
     Rectangle bounds() const override { return m_node.getBoundsInParent(); }
 
     void applyColor(Color color) override;

@@ -29,7 +29,6 @@ public:
     double realWidth() const { return m_realWidth; }
 
     double realHeight() const { return m_realHeight; }
-
     DisplayNode& node() override { return m_canvas; }
 
     Rectangle bounds() const override;

@@ -18,19 +18,14 @@ public:
     void serialize(const Archive& styled);
 
     bool ready() const { return m_pieces.ready(); }
-
     void attachTo(DisplayNode& container) { m_render.attachTo(container); }
-
     void setVisible(bool visible) { m_render.setVisible(visible); }
-
     void applyColor(Color color) { m_render.applyColor(color); }
-
     void move(double x, double y) { m_render.move(x - m_left, y - m_top); }
 
     void setSize(double width, double height, std::optional<Rectangle> hole = std::nullopt);
 
     double realWidth() const { return m_render.realWidth() - m_left - m_right; }
-
     double realHeight() const { return m_render.realHeight() - m_top - m_bottom; }
 
 private:

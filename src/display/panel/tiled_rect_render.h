@@ -25,7 +25,6 @@ public:
     void setSize(double width, double height, const std::optional<Rectangle>& hole = std::nullopt);
 
     double width() const { return m_width; }
-
     double height() const { return m_height; }
 
     // What the panel covers: in whole tiles it may be more than was asked for.

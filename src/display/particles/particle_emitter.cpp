@@ -1,5 +1,6 @@
 #include "display/particles/particle_emitter.h"
 
+#include "core/math/numbers.h"
 #include "core/random/random.h"
 
 #include <algorithm>
@@ -8,8 +9,6 @@
 namespace quintfell {
 
 using Config = ParticlesConfigDesc;
-
-static constexpr double RADIANS = M_PI / 180; // in a degree
 
 ParticleEmitter::ParticleEmitter(std::shared_ptr<const Config> config) : m_config(std::move(config)) {
     toggleTouchable(false);
@@ -66,13 +65,13 @@ static Tint drawFrom(const Config::TintRange& range) {
 ParticleEmitter::Particle ParticleEmitter::createParticle(Point source, double angle) const {
     const Config& config = *m_config;
     const double life = std::max(Config::SHORTEST_LIFE, drawFrom(config.lifespan));
-    const double direction = angle + scatter(config.angle.variance) * RADIANS;
+    const double direction = angle + toRadians(scatter(config.angle.variance));
     const double speed = drawFrom(config.speed);
     const double radius = drawFrom(config.startRadius);
     const double size = std::max(0.0, drawFrom(config.startSize));
     const double finishSize = std::max(0.0, drawFrom(config.finishSize));
-    const double rotation = drawFrom(config.startRotation) * RADIANS;
-    const double finishRotation = drawFrom(config.finishRotation) * RADIANS;
+    const double rotation = toRadians(drawFrom(config.startRotation));
+    const double finishRotation = toRadians(drawFrom(config.finishRotation));
     const Tint tint = drawFrom(config.startTint);
     const Tint finishTint = drawFrom(config.finishTint);
     const auto change = [life](float from, float to) { return static_cast<float>((to - from) / life); };
@@ -85,7 +84,7 @@ ParticleEmitter::Particle ParticleEmitter::createParticle(Point source, double a
     particle.radialAcceleration = drawFrom(config.radialAcceleration);
     particle.tangentialAcceleration = drawFrom(config.tangentialAcceleration);
     particle.direction = direction;
-    particle.turning = drawFrom(config.rotatePerSecond) * RADIANS;
+    particle.turning = toRadians(drawFrom(config.rotatePerSecond));
     particle.radius = radius;
     particle.approach = (radius - config.finishRadius) / life;
     particle.size = size;
@@ -108,7 +107,7 @@ void ParticleEmitter::step(Particle& particle, double seconds, Point source) con
         particle.place = source + Point{std::cos(particle.direction), std::sin(particle.direction)} * particle.radius;
     } else {
         const Point way = particle.place - particle.origin;
-        const Point outward = way * (1 / std::max(0.01, std::hypot(way.x, way.y)));
+        const Point outward = way * (1 / std::max(0.01, way.length()));
         const Point sideward{-outward.y, outward.x};
         const Point acceleration =
             m_config->gravity + outward * particle.radialAcceleration + sideward * particle.tangentialAcceleration;

@@ -23,11 +23,8 @@ public:
     void start(double duration);
 
     void stop() { m_emissionTime = 0; }
-
     void clearParticles() { m_particles.clear(); }
-
     bool emitting() const { return m_emissionTime > 0; }
-
     std::size_t particles() const { return m_particles.size(); }
 
     // The angle, in radians, is the middle of the directions in which new particles fly.

@@ -1,11 +1,10 @@
 #include "display/particles/particle_system.h"
 
 #include "core/logger/logger.h"
+#include "core/math/numbers.h"
 #include "core/text/concat.h"
 #include "display/fps.h"
 #include "resources/res_pack_manager.h"
-
-#include <numbers>
 
 namespace quintfell {
 
@@ -22,7 +21,7 @@ std::shared_ptr<ParticleSystem> ParticleSystem::byResId(std::string_view resId) 
 ParticleSystem::ParticleSystem(std::shared_ptr<const ParticlesConfigDesc> config, std::string_view textureResId)
     : m_config(std::move(config)),
       m_emitter(m_config),
-      m_angle(m_config->angle.middle * std::numbers::pi / 180),
+      m_angle(toRadians(m_config->angle.middle)),
       m_frameLoader([this] { onFramesLoaded(); }) {
     m_frameLoader.load(textureResId);
 }

@@ -1,8 +1,7 @@
 #include "display/progress/progress_arrow_render.h"
 
 #include "core/math/math_utils.h"
-
-#include <numbers>
+#include "core/math/numbers.h"
 
 namespace quintfell {
 
@@ -18,7 +17,7 @@ void ProgressArrowRender::setResources(const Frame&, const Frame& center, const 
 
 void ProgressArrowRender::setProgress(double, double end) {
     const double degrees = MathUtils::interpolate(end, m_angleMin, m_angleMax);
-    m_arrow.setTransform(Transform::rotating(degrees * std::numbers::pi / 180));
+    m_arrow.setTransform(Transform::rotating(toRadians(degrees)));
 }
 
 } // namespace quintfell

@@ -16,7 +16,6 @@ public:
     void setProgress(double begin, double end) override;
 
     void applyColor(Color color) override { m_arrow.applyColor(color); }
-
     Rectangle bounds() const override { return m_arrow.frame().originalBound; }
 
 private:

@@ -1,11 +1,11 @@
 #include "display/progress/progress_sector_render.h"
 
 #include "core/logger/logger.h"
+#include "core/math/numbers.h"
 #include "core/text/concat.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace quintfell {
 
@@ -72,7 +72,7 @@ void ProgressSectorRender::build() {
 void ProgressSectorRender::placeCap(Picture& cap, double angle) {
     const Point center = m_sector.center();
     cap.setVisible(!m_sector.empty());
-    cap.setTransform(Transform::compose(center.x, center.y, (90 - angle) * std::numbers::pi / 180, 1, 1, 1));
+    cap.setTransform(Transform::compose(center.x, center.y, toRadians(90 - angle), 1, 1, 1));
 }
 
 } // namespace quintfell

@@ -4,6 +4,7 @@
 #include "core/math/numbers.h"
 
 #include <cmath>
+#include <utility>
 
 namespace quintfell {
 
@@ -80,7 +81,7 @@ void ScrollBar::serialize(const Archive& archive) {
 }
 
 void ScrollBar::safeLink(Ref<IScrollHelper> helper) {
-    m_link = helper;
+    m_link = std::move(helper);
     update();
 }
 

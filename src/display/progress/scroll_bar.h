@@ -30,7 +30,6 @@ public:
     void serialize(const Archive& archive);
 
     DisplayNodeTouch& node() { return m_node; }
-
     std::array<Animation, 3>& looks() { return m_looks; }
 
 private:
@@ -57,9 +56,7 @@ public:
     void setDiscrete(bool discrete) { m_discrete = discrete; }
 
     double phase() const { return m_phase; }
-
     DisplayNode& node() override { return m_root; }
-
     Rectangle bounds() const override { return m_root.getBoundsInParent(); }
 
 private:

@@ -1,11 +1,11 @@
 #include "display/progress/sector_render.h"
 
 #include "core/logger/logger.h"
+#include "core/math/numbers.h"
 #include "core/text/concat.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace quintfell {
 
@@ -44,7 +44,7 @@ struct Shape {
 };
 
 Point directionOf(double angle) {
-    const double radians = angle * std::numbers::pi / 180;
+    const double radians = toRadians(angle);
     return {std::cos(radians), -std::sin(radians)};
 }
 

@@ -18,11 +18,8 @@ public:
     }
 
     const EventId& id() const override { return ID; }
-
     int blur() const { return m_blur; }
-
     double scale() const { return m_scale; }
-
     void send(const Bitmap& screenshot) const { m_callback.call(screenshot); }
 
 private:

@@ -7,7 +7,6 @@
 #include "platform/picture/blur.h"
 
 #include <algorithm>
-#include <cmath>
 #include <iterator>
 #include <utility>
 
@@ -98,18 +97,14 @@ void Root::takePointers(std::span<const Pointer> pixels) {
     m_game->onMouseMove(moving->place);
 }
 
-static double length(Point way) {
-    return std::hypot(way.x, way.y);
-}
-
 void Root::zoom(std::span<const Pointer> pointers) {
     std::vector<Pointer> moved;
     std::ranges::copy_if(pointers, std::back_inserter(moved),
                          [](const Pointer& pointer) { return pointer.phase == PointerPhase::MOVED; });
     if (moved.size() != 2)
         return;
-    const double now = length(moved[1].place - moved[0].place);
-    const double before = length(moved[1].previous - moved[0].previous);
+    const double now = (moved[1].place - moved[0].place).length();
+    const double before = (moved[1].previous - moved[0].previous).length();
     if (std::min(now, before) > MINIMUM_LENGTH_FOR_MULTITOUCH)
         m_game->onZooming(now / before, (moved[0].previous + moved[1].previous) * 0.5);
 }

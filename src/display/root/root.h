@@ -35,7 +35,6 @@ public:
     Size stageSize() const;
 
     double getScale() const { return m_scale; }
-
     void setBgColor(Color color) { m_bgColor = color; }
 
     // The topmost thing at a place of the stage that can be touched.

@@ -3,7 +3,7 @@
 #include "core/logger/logger.h"
 #include "core/math/numbers.h"
 #include "core/text/concat.h"
-#include "display/fps.h"
+#include "core/timers/fps.h"
 #include "resources/res_pack_manager.h"
 
 #include <algorithm>

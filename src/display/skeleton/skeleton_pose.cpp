@@ -1,5 +1,7 @@
 #include "display/skeleton/skeleton_pose.h"
 
+#include "core/math/numbers.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -120,7 +122,7 @@ void SkeletonPose::place(double scale) {
     for (std::size_t i = 0; i < m_bones.size(); ++i) {
         Bone& bone = m_bones[i];
         const int parent = m_data->bones[i].parent;
-        const double radians = bone.rotation * M_PI / 180;
+        const double radians = toRadians(bone.rotation);
         const double cosine = std::cos(radians);
         const double sine = std::sin(radians);
         const double scaleX = bone.scaleX * (parent == Data::NONE ? scale : 1);

@@ -35,7 +35,6 @@ public:
     void place(double scale);
 
     const Matrix& placement(int bone) const { return m_bones[static_cast<std::size_t>(bone)].placement; }
-
     const SkeletonData::DrawOrder& drawOrder() const { return *m_drawOrder; }
 
     // Null for an empty slot.

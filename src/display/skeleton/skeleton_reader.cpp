@@ -1,5 +1,6 @@
 #include "display/skeleton/skeleton_reader.h"
 
+#include "core/math/numbers.h"
 #include "core/math/transform.h"
 #include "core/serialization/byte_reader.h"
 #include "core/text/concat.h"
@@ -169,7 +170,7 @@ private:
 
     // The whole region on a rectangle around its place.
     static void placeRegion(const Value& from, Data::Attachment& attachment) {
-        const double radians = number(from, "rotation") * M_PI / 180;
+        const double radians = toRadians(number(from, "rotation"));
         const Transform placement = Transform::compose(number(from, "x"), number(from, "y"), radians,
                                                        number(from, "scaleX", 1), number(from, "scaleY", 1), 1);
         const double width = number(from, "width");

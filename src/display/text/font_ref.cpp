@@ -25,7 +25,7 @@ std::string fontNameByFontRef(std::string_view id) {
         return "Arial";
     }
     registerFont(handler.res<FontFile>());
-    const std::string name = handler.asArchive().getString("name");
+    std::string name = handler.asArchive().getString("name");
     if (!name.empty())
         return name;
     Logger::error(concat("[Label] no font is specified for fontref: ", id));

@@ -20,7 +20,6 @@ public:
     virtual void updateHtml(std::string_view text) = 0;
 
     virtual void move(double x, double y) { node().move(x, y); }
-
     void setAlpha(double alpha) { node().setAlpha(alpha); }
 
     // See TextField; labels of pictures have no use for these.
@@ -39,16 +38,13 @@ public:
     Label(std::unique_ptr<ITextSource> source, Point place, TextField::Look look);
 
     DisplayNode& node() override { return m_field; }
-
     Rectangle bounds() const override { return m_field.bounds(); }
-
     void applyColor(Color color) override { m_field.setColor(color); }
 
     void update(std::string_view text) override;
     void updateHtml(std::string_view text) override;
 
     void setFontFallback(bool on) override { m_field.setFontFallback(on); }
-
     void setDynamicText(bool on) override { m_field.setDynamic(on); }
 
 private:
@@ -63,11 +59,8 @@ private:
 class DummyLabel : public ILabel {
 public:
     DisplayNode& node() override { return m_node; }
-
     Rectangle bounds() const override { return {}; }
-
     void update(std::string_view) override {}
-
     void updateHtml(std::string_view) override {}
 
 private:

@@ -1,6 +1,5 @@
 #include "display/text/native_text_input_label.h"
 
-#include "core/logger/logger.h"
 #include "core/math/numbers.h"
 #include "core/serialization/archive.h"
 #include "core/timers/clock.h"
@@ -44,9 +43,7 @@ private:
 };
 
 static TextBox::Look lookFrom(const Archive& archive) {
-    if (!archive.hasKey("width") || !archive.hasKey("height"))
-        Logger::error("Not specified width or height in NativeTextInputLabel.serialize(ar)");
-    TextBox::Look look = TextBox::Look::from(archive);
+    TextBox::Look look = TextBox::Look::from(archive, "NativeTextInputLabel");
     look.halfwayUp = !archive.getBool("multiline");
     return look;
 }

@@ -22,7 +22,6 @@ public:
     ~NativeTextInputLabel() override;
 
     double width() const { return m_box.width(); }
-
     double height() const { return m_box.height(); }
 
     void updateSize(double width, double height);

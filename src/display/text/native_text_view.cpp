@@ -1,6 +1,5 @@
 #include "display/text/native_text_view.h"
 
-#include "core/logger/logger.h"
 #include "core/math/numbers.h"
 #include "core/serialization/archive.h"
 
@@ -9,9 +8,7 @@
 namespace quintfell {
 
 static TextBox::Look lookFrom(const Archive& archive) {
-    if (!archive.hasKey("width") || !archive.hasKey("height"))
-        Logger::error("Not specified width or height in NativeTextView.serialize(ar)");
-    TextBox::Look look = TextBox::Look::from(archive);
+    TextBox::Look look = TextBox::Look::from(archive, "NativeTextView");
     look.leftMargin = archive.getNumber("leftMargin");
     look.rightMargin = archive.getNumber("rightMargin");
     return look;

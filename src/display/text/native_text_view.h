@@ -13,7 +13,6 @@ public:
     explicit NativeTextView(const Archive& archive);
 
     double width() const { return m_box.width(); }
-
     double height() const { return m_box.height(); }
 
     void updateSize(double width, double height);

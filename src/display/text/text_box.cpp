@@ -1,7 +1,9 @@
 #include "display/text/text_box.h"
 
+#include "core/logger/logger.h"
 #include "core/math/numbers.h"
 #include "core/serialization/archive.h"
+#include "core/text/concat.h"
 #include "display/text/font_ref.h"
 #include "graphics/painter.h"
 
@@ -12,7 +14,9 @@ namespace quintfell {
 // Kept free around the text, beside the margins that are asked for.
 static constexpr double PADDING = 2;
 
-TextBox::Look TextBox::Look::from(const Archive& archive) {
+TextBox::Look TextBox::Look::from(const Archive& archive, std::string_view owner) {
+    if (!archive.hasKey("width") || !archive.hasKey("height"))
+        Logger::error(concat("Not specified width or height in ", owner, ".serialize(ar)"));
     Look look;
     look.style.font = fontNameByFontRef(archive.getString("fontref", DEFAULT_FONTREF));
     look.style.size = archive.getNumber("fontsize", 12);

@@ -23,14 +23,13 @@ public:
         std::optional<Color> background;
         std::optional<Color> border;
 
-        // Reads the keys that views and input fields share.
-        static Look from(const Archive& archive);
+        // Reads the keys that views and input fields share. The log names the owner when it has no size.
+        static Look from(const Archive& archive, std::string_view owner);
     };
 
     explicit TextBox(Look look);
 
     double width() const { return m_look.width; }
-
     double height() const { return m_look.height; }
 
     void updateSize(double width, double height);

@@ -22,7 +22,6 @@ public:
     void setText(std::string text);
 
     std::size_t caret() const { return m_caret; }
-
     std::pair<std::size_t, std::size_t> selection() const { return std::minmax(m_caret, m_anchor); }
 
     std::string_view selected() const;

@@ -44,9 +44,7 @@ public:
     void update(std::string_view text);
 
     std::string text() const override { return m_text.value_or(""); }
-
     bool available() const override { return m_text.has_value(); }
-
     bool isHtml() const override { return m_isHtml; }
 
 private:

@@ -45,9 +45,7 @@ public:
     std::optional<Transform> transform() const override;
 
     bool complete() const override { return m_frame >= m_frames; }
-
     double phase() const { return m_frames > 0 ? static_cast<double>(m_frame) / m_frames : 1; }
-
     Point getPosition() const { return m_from + (m_to - m_from) * progress(phase()); }
 
 protected:

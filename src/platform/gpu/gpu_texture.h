@@ -21,7 +21,6 @@ public:
     ~GpuTexture();
 
     int width() const { return m_width; }
-
     int height() const { return m_height; }
 
     void write(const Bitmap& bitmap, int x, int y);
@@ -30,7 +29,6 @@ public:
     Bitmap read() const;
 
     unsigned name() const { return m_name; }
-
     unsigned framebuffer() const { return m_framebuffer; }
 
 private:

@@ -20,10 +20,12 @@ DeviceLoop::~DeviceLoop() = default;
 
 Subscription DeviceLoop::callAfter(std::chrono::milliseconds delay, Callback callback) {
     struct Timer {
+        Timer(asio::io_context& context, std::chrono::milliseconds delay) : timer(context, delay) {}
+
         asio::steady_timer timer;
         Callbacks<> callbacks;
     };
-    const auto timer = std::make_shared<Timer>(asio::steady_timer(*m_context, delay));
+    const auto timer = std::make_shared<Timer>(*m_context, delay);
     Subscription subscription = timer->callbacks.add(std::move(callback));
     timer->timer.async_wait([timer](const asio::error_code& error) {
         if (!error)

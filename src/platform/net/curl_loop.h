@@ -25,7 +25,6 @@ public:
     CurlLoop& operator=(const CurlLoop&) = delete;
 
     void add(CURL* exchange) { curl_multi_add_handle(m_multi, exchange); }
-
     void remove(CURL* exchange) { curl_multi_remove_handle(m_multi, exchange); }
 
 private:

@@ -4,7 +4,9 @@
 #include "core/math/numbers.h"
 #include "core/serialization/byte_reader.h"
 #include "core/serialization/json.h"
+#include "core/serialization/read_file.h"
 #include "core/text/base64.h"
+#include "core/text/bytes.h"
 #include "core/text/string_utils.h"
 
 #include <fcntl.h>
@@ -13,8 +15,6 @@
 #include <cerrno>
 #include <cmath>
 #include <cstdlib>
-#include <fstream>
-#include <iterator>
 #include <system_error>
 
 namespace quintfell {
@@ -76,12 +76,8 @@ void LocalStorage::open() {
     try {
         std::filesystem::create_directories(m_file.parent_path());
         m_isOpen = true;
-        if (!std::filesystem::exists(m_file))
-            return;
-        std::ifstream in(m_file, std::ios::binary);
-        if (!in)
-            throw std::system_error(errno, std::generic_category());
-        m_data = fromJson(std::string(std::istreambuf_iterator<char>(in), {}));
+        if (std::filesystem::exists(m_file))
+            m_data = fromJson(textOf(readFile(m_file)));
     } catch (const std::system_error& fault) {
         m_isOpen = false;
         Logger::warning(concat("[LocalStorage][initStorage] creation exeption. ErrorId:", fault.code().value()));

@@ -1,6 +1,7 @@
 #include "platform/text/fonts.h"
 
 #include "core/logger/logger.h"
+#include "core/text/bytes.h"
 #include "core/text/concat.h"
 #include "platform/text/pango_context.h"
 #include "platform/text/text_layout.h"
@@ -34,7 +35,7 @@ static std::filesystem::path cacheFolder() {
 // Fontconfig reads files only. Each font keeps its place in the cache from one run to the next; it is written under
 // another name first, since a second run may be reading it.
 bool Fonts::add(std::span<const std::uint8_t> font) {
-    const std::string_view bytes(reinterpret_cast<const char*>(font.data()), font.size());
+    const std::string_view bytes = textOf(font);
     const std::filesystem::path file = cacheFolder() / concat(std::hash<std::string_view>()(bytes), ".font");
     std::filesystem::path fresh = file;
     fresh += ".new";

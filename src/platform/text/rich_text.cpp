@@ -1,5 +1,7 @@
 #include "platform/text/rich_text.h"
 
+#include "core/text/string_utils.h"
+
 #include <algorithm>
 #include <array>
 #include <charconv>
@@ -9,13 +11,6 @@
 namespace quintfell {
 
 namespace {
-
-std::string lowercase(std::string_view text) {
-    std::string lower(text);
-    std::transform(lower.begin(), lower.end(), lower.begin(),
-                   [](char sign) { return sign >= 'A' && sign <= 'Z' ? static_cast<char>(sign - 'A' + 'a') : sign; });
-    return lower;
-}
 
 template <class Number>
 std::optional<Number> numberFrom(std::string_view text, int base) {
@@ -89,7 +84,7 @@ private:
         if (end == std::string_view::npos)
             return false;
         const std::string_view tag = m_rest.substr(1, end - 1);
-        if (!apply(tag, lowercase(tag)))
+        if (!apply(tag, StringUtils::lowerCased(tag)))
             return false;
         m_rest.remove_prefix(end + 1);
         return true;

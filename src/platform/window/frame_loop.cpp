@@ -1,5 +1,6 @@
 #include "platform/window/frame_loop.h"
 
+#include "core/timers/fps.h"
 #include "platform/loop/device_loop.h"
 #include "platform/window/window.h"
 
@@ -7,7 +8,7 @@
 
 namespace quintfell {
 
-using FrameTime = std::chrono::duration<double, std::ratio<1, FrameLoop::FRAMES_PER_SECOND>>;
+using FrameTime = std::chrono::duration<double, std::ratio<1, FPS>>;
 
 void FrameLoop::run() {
     using Time = std::chrono::steady_clock;

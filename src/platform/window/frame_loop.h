@@ -9,8 +9,6 @@ namespace quintfell {
 // the rest of the time serving the device, so that the network goes on whatever the frame does.
 class FrameLoop {
 public:
-    static constexpr int FRAMES_PER_SECOND = 30;
-
     explicit FrameLoop(std::function<void()> frame) : m_frame(std::move(frame)) {}
 
     // Returns after stop() was called.

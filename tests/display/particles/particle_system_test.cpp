@@ -34,13 +34,7 @@ std::shared_ptr<const ParticlesConfigDesc> read(std::string_view xml) {
 Rectangle shownArea(ParticleSystem& system) {
     DisplayNode stage;
     system.attachTo(stage);
-    const Bitmap bitmap = drawToBitmap(stage, 60, 60);
-    Rectangle area;
-    for (int y = 0; y < bitmap.height; ++y)
-        for (int x = 0; x < bitmap.width; ++x)
-            if (bitmap.at(x, y)[3] != 0)
-                area = area.united({static_cast<double>(x), static_cast<double>(y), 1, 1});
-    return area;
+    return shownArea(drawToBitmap(stage, 60, 60));
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "core/events/events_queue.h"
 #include "core/serialization/archive.h"
+#include "core/serialization/read_file.h"
 #include "display/text/bitmap_label.h"
 #include "graphics/tree_painter.h"
 #include "tests/support/log.h"
@@ -8,8 +9,6 @@
 
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
-#include <iterator>
 
 namespace quintfell {
 
@@ -20,8 +19,7 @@ namespace {
 // The font reaches the device through a cache, which is not to be the user's own.
 void addFont() {
     setenv("XDG_CACHE_HOME", (std::filesystem::temp_directory_path() / "quintfell-test-cache").c_str(), 1);
-    std::ifstream file("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf", std::ios::binary);
-    TestResources::asset("font_default", "font", Value::Bytes(std::istreambuf_iterator<char>(file), {}),
+    TestResources::asset("font_default", "font", readFile("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"),
                          ValueMap{{"name", "DejaVu Sans"}});
 }
 

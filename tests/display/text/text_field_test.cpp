@@ -24,16 +24,6 @@ double widthOf(const char* text, const char* font = "DejaVu Sans") {
     return TextLayout({text, {}}, style).bounds().width;
 }
 
-// The smallest rectangle around all that is drawn.
-Rectangle shownArea(const Bitmap& bitmap) {
-    Rectangle area;
-    for (int y = 0; y < bitmap.height; ++y)
-        for (int x = 0; x < bitmap.width; ++x)
-            if (bitmap.at(x, y)[3] != 0)
-                area = area.united({static_cast<double>(x), static_cast<double>(y), 1, 1});
-    return area;
-}
-
 } // namespace
 
 TEST(TextField, AsksForALayoutOnlyWhenItsSizeMayHaveChanged) {
