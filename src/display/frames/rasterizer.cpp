@@ -41,6 +41,7 @@ static std::vector<Frame> drawFrames(const VectorClip& clip) {
         throw DataError(concat(groups.size(), " frames of this size are too many"));
 
     std::vector<Frame> frames;
+    frames.reserve(groups.size());
     for (const std::string& group : groups)
         frames.push_back(drawFrame(clip, group));
     return frames;
