@@ -3,7 +3,7 @@
 #include "core/logger/logger.h"
 #include "core/math/numbers.h"
 #include "core/text/concat.h"
-#include "display/fps.h"
+#include "core/timers/fps.h"
 #include "resources/res_pack_manager.h"
 
 namespace quintfell {
@@ -45,7 +45,7 @@ void ParticleSystem::stop(bool clearParticles) {
 }
 
 bool ParticleSystem::tick() {
-    m_emitter.advance(TIME_DELTA_BETWEEN_FRAMES, {m_source.x(), m_source.y()}, m_angle);
+    m_emitter.advance(1.0 / FPS, {m_source.x(), m_source.y()}, m_angle);
     return !m_emitter.emitting() && m_emitter.particles() == 0;
 }
 
