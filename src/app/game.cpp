@@ -67,6 +67,12 @@ void Game::onResize(Size stage) {
         m_server->move(12, stage.height - 30);
 }
 
+// A developer has changed a loose file and wants to see it.
+void Game::onKeystroke(const Keystroke& keystroke) {
+    if (keystroke.down && keystroke.ctrl && keystroke.keyCode == letterKey('R'))
+        ResPackManager::rawResRefresh();
+}
+
 void Game::onActivate(bool active) {
     m_sounds.activate(active);
     if (active)

@@ -26,7 +26,7 @@ public:
     void onMouseMove(Point) override {}
     void onNativeMouseUp(Point) override {}
     void onZooming(double, Point) override {}
-    void onKeystroke(const Keystroke&) override {}
+    void onKeystroke(const Keystroke& keystroke) override;
     void onFullScreen(bool) override {}
     void onActivate(bool active) override;
 
