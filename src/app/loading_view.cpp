@@ -5,21 +5,11 @@
 
 namespace quintfell {
 
-static constexpr Size BAR{240, 10};
+static constexpr Size BAR{420, 10};
 static constexpr Color TRACK_COLOR = 0x6B4A3A;
 static constexpr Color BAR_COLOR = 0xF6B24A;
 
 LoadingView::LoadingView(std::function<void()> finished) : m_finished(std::move(finished)) {
-    m_bar.attachTo(*this);
-    m_bar.move(0, 44);
-    EventsQueue& events = EventsQueue::instance();
-    m_indexLoaded = events.subscribe<EvResIndexLoadComplete>(EvResIndexLoadComplete::OK_ID,
-                                                             [this](EvResIndexLoadComplete&) { loadPreloads(); });
-    m_indexFailed = events.subscribe<EvResIndexLoadComplete>(EvResIndexLoadComplete::ERROR_ID,
-                                                             [this](EvResIndexLoadComplete&) { m_finished(); });
-}
-
-void LoadingView::loadPreloads() {
     m_text = Label::create(Archive(ValueMap{{"res", "texts_loader_progress"},
                                             {"width", BAR.width},
                                             {"height", 40},
@@ -27,7 +17,19 @@ void LoadingView::loadPreloads() {
                                             {"align", "center"},
                                             {"color", 0xFFF3DF}}));
     m_text->attachTo(*this);
-    m_packs.start(ResPackManager::getPreloads(), m_finished, m_finished);
+    m_bar.attachTo(*this);
+    m_bar.move(0, 44);
+
+    using Event = EvResIndexLoadComplete;
+    EventsQueue& events = EventsQueue::instance();
+    m_indexLoaded = events.subscribe<Event>(
+        Event::OK_ID, [this](Event&) { m_packs.start(ResPackManager::getPreloads(), m_finished, [this] { fail(); }); });
+    m_indexFailed = events.subscribe<Event>(Event::ERROR_ID, [this](Event&) { fail(); });
+}
+
+void LoadingView::fail() {
+    m_text->update("The game's content can't be loaded");
+    m_bar.setVisible(false);
 }
 
 void LoadingView::tick() {
