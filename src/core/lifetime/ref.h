@@ -18,6 +18,11 @@ public:
 
     virtual ~Referable() = default;
 
+protected:
+    // Turns all references empty now. Otherwise that happens only after the members have ended, so a class whose
+    // members call out when they end begins its destructor with this.
+    void releaseRefs() { m_life.reset(); }
+
 private:
     template <class T>
     friend class Ref;
@@ -31,6 +36,8 @@ private:
 
     mutable std::shared_ptr<char> m_life;
 };
+
+[[noreturn]] void stopAtEmptyRef();
 
 template <class Object, class T>
 concept PointableAs = std::convertible_to<Object*, T*>;
@@ -55,8 +62,13 @@ public:
 
     T* get() const { return m_life.expired() ? nullptr : m_object; }
     explicit operator bool() const { return get() != nullptr; }
-    T* operator->() const { return get(); }
-    T& operator*() const { return *get(); }
+    T* operator->() const { return &**this; }
+
+    T& operator*() const {
+        if (m_life.expired())
+            stopAtEmptyRef();
+        return *m_object;
+    }
 
     friend bool operator==(const Ref& left, const Ref& right) { return left.get() == right.get(); }
 

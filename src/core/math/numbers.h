@@ -20,6 +20,19 @@ inline std::uint32_t toUInt32(double number) {
     return static_cast<std::uint32_t>(toInt32(number));
 }
 
+// Numbers from the server can be anything, so what is computed from them wraps to 32 bits instead of overflowing.
+constexpr std::int32_t wrappedSum(std::int32_t left, std::int32_t right) {
+    return static_cast<std::int32_t>(std::int64_t{left} + right);
+}
+
+constexpr std::int32_t wrappedDifference(std::int32_t left, std::int32_t right) {
+    return static_cast<std::int32_t>(std::int64_t{left} - right);
+}
+
+constexpr std::int32_t wrappedProduct(std::int32_t left, std::int32_t right) {
+    return static_cast<std::int32_t>(std::int64_t{left} * right);
+}
+
 // Content and people count angles in degrees, transforms in radians.
 constexpr double toRadians(double degrees) {
     return degrees * std::numbers::pi / 180;

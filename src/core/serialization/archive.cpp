@@ -22,6 +22,15 @@ Archive Archive::with(std::string_view key, Value value) const {
     return extended;
 }
 
+Archive Archive::with(const ValueMap& entries) const {
+    ValueMap context = m_context.map();
+    for (const auto& [key, value] : entries)
+        context.set(key, value);
+    Archive extended = *this;
+    extended.m_context = std::move(context);
+    return extended;
+}
+
 const Value& Archive::getContextValue(std::string_view key) const {
     return m_context[key];
 }

@@ -25,6 +25,7 @@ public:
 
     // The same node with one more entry in its context, and in the context of all that is read through it.
     Archive with(std::string_view key, Value value) const;
+    Archive with(const ValueMap& entries) const;
     const Value& getContextValue(std::string_view key) const;
 
     // Another node, read with this context.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <functional>
 #include <map>
 #include <memory>
@@ -41,6 +42,12 @@ public:
             object->serialize(archive);
             return object;
         });
+    }
+
+    // A class whose constructor reads the description.
+    template <std::constructible_from<const Archive&> T>
+    void add(std::string_view name) {
+        add(name, [](const Archive& archive) { return std::make_unique<T>(archive); });
     }
 
     std::unique_ptr<Creatable> create(std::string_view name, const Archive& archive) const;

@@ -1,5 +1,6 @@
 #include "display/root/root.h"
 
+#include "core/lifetime/bin.h"
 #include "display/root/stats_view.h"
 #include "graphics/keyboard_node.h"
 #include "graphics/picture.h"
@@ -41,7 +42,10 @@ Root::Root(Window& window, ScaleOf scaleOf, MakeGame makeGame)
     }));
 }
 
-Root::~Root() = default;
+Root::~Root() {
+    m_game.reset();
+    Bin::freeAll();
+}
 
 bool Root::canRun() const {
     const Size size = m_window.size();
@@ -59,6 +63,7 @@ void Root::frame() {
     if (sizeChanged)
         m_game->onResize(stageSize());
     m_game->tick();
+    Bin::freeAll();
     askForText();
     showFrame();
 }
