@@ -5,14 +5,37 @@ target_include_directories(quintfell_options INTERFACE ${CMAKE_SOURCE_DIR}/src $
 target_compile_options(quintfell_options INTERFACE
     -Wall -Wextra -Wpedantic -Werror -Wnon-virtual-dtor -Woverloaded-virtual -Wshadow=local
     -Wno-missing-field-initializers
+    -Wno-subobject-linkage # a source that is part of its folder's unit is taken for a header
+    -fmacro-prefix-map=${CMAKE_SOURCE_DIR}/= # the same code in every checkout
     -Wno-restrict -Wno-stringop-overflow) # GCC 12 sees faults in its own standard library
 target_link_options(quintfell_options INTERFACE -fuse-ld=mold)
 if(QUINTFELL_TESTS)
     target_compile_options(quintfell_options INTERFACE
         -Wno-maybe-uninitialized # the checks themselves make the compiler see such things in the standard library
-        -O1 -g1 -fno-omit-frame-pointer -fsanitize=address,undefined -fno-sanitize-recover=all)
+        -Og # with the checks on, it compiles quicker than -O0 and than -O1
+        -g1 -fno-omit-frame-pointer -fsanitize=address,undefined -fno-sanitize-recover=all)
     target_link_options(quintfell_options INTERFACE -fsanitize=address,undefined)
 endif()
+
+# Most of a compiler's time goes into headers, so the sources of one folder are compiled as one unit: names in unnamed
+# namespaces must differ within a folder. A twin of the target, which only "each_file" builds, holds every source by
+# itself. Through it clangd and clang-tidy know all files, and it shows a missing #include.
+add_custom_target(each_file)
+function(quintfell_compile_by_folder target sources links)
+    foreach(source IN LISTS sources)
+        file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${source})
+        cmake_path(GET path PARENT_PATH folder)
+        string(MAKE_C_IDENTIFIER ${folder} group)
+        set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${group})
+    endforeach()
+    set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP EXPORT_COMPILE_COMMANDS OFF)
+
+    add_library(${target}_files OBJECT EXCLUDE_FROM_ALL ${sources})
+    target_link_libraries(${target}_files PRIVATE quintfell_options ${links})
+    target_compile_definitions(${target}_files PRIVATE $<TARGET_PROPERTY:${target},COMPILE_DEFINITIONS>)
+    target_compile_options(${target}_files PRIVATE -O0 -g0 -fno-sanitize=all)
+    add_dependencies(each_file ${target}_files)
+endfunction()
 
 # quintfell_library(NAME [LINKS library...]): the library of one folder, with all sources in it.
 function(quintfell_library name)
@@ -20,6 +43,7 @@ function(quintfell_library name)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${name}/*.cpp)
     add_library(${name} STATIC ${sources})
     target_link_libraries(${name} PUBLIC quintfell_options ${arg_LINKS})
+    quintfell_compile_by_folder(${name} "${sources}" "${arg_LINKS}")
 endfunction()
 
 # quintfell_messages(NAME FOLDER): what protoc makes of the .proto files in a folder. Messages are found by their names when
@@ -29,7 +53,7 @@ function(quintfell_messages name folder)
     add_library(${name}_objects OBJECT ${messages})
     protobuf_generate(TARGET ${name}_objects)
     target_link_libraries(${name}_objects PRIVATE quintfell_options protobuf::libprotobuf)
-    target_compile_options(${name}_objects PRIVATE -w)
+    target_compile_options(${name}_objects PRIVATE -w $<$<CONFIG:Release>:-O1>)
     target_include_directories(${name}_objects PRIVATE ${CMAKE_CURRENT_BINARY_DIR})
 
     add_library(${name} INTERFACE)
@@ -45,4 +69,5 @@ function(quintfell_program name folder)
     add_executable(${name} ${sources})
     target_link_libraries(${name} PRIVATE quintfell_options ${arg_LINKS})
     set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
+    quintfell_compile_by_folder(${name} "${sources}" "${arg_LINKS}")
 endfunction()

@@ -11,25 +11,25 @@ namespace quintfell {
 
 namespace {
 
-struct Page {
+struct CountedPage {
     const Texture* texture;
     IFrameSource* source;
 };
 
 std::int64_t currentTime = 0;
 
-std::vector<Page>& pages() {
-    static std::vector<Page> registered;
+std::vector<CountedPage>& countedPages() {
+    static std::vector<CountedPage> registered;
     return registered;
 }
 
 struct Room {
     std::int64_t total;
     std::int64_t disposable = 0;
-    std::vector<Page> candidates;
+    std::vector<CountedPage> candidates;
 
     explicit Room(const IFrameSource& wanted) : total(wanted.sizePixels()) {
-        for (const Page& page : pages()) {
+        for (const CountedPage& page : countedPages()) {
             if (page.source == &wanted) {
                 Logger::warning(concat("[FrameLinkCounter] Source is loaded again: ", wanted.name()));
                 continue;
@@ -46,7 +46,7 @@ struct Room {
         if (total - disposable <= Caps::MAX_ATLAS_MEMORY_LIMIT)
             return true;
         std::string atlases = "Atlases:";
-        for (const Page& page : pages())
+        for (const CountedPage& page : countedPages())
             atlases += concat(" [ ", page.source->name(), " : ", page.texture->links(), " ] ");
         Logger::warning(
             concat("[FrameLinkCounter][checkCanMakeSpaceFor] Nothing to unload, size limit exceded: ", atlases));
@@ -65,19 +65,20 @@ std::int64_t FrameLinkCounter::time() {
 }
 
 void FrameLinkCounter::registerSource(const Texture& page, IFrameSource& source) {
-    pages().push_back({&page, &source});
+    countedPages().push_back({&page, &source});
 }
 
 void FrameLinkCounter::unregisterSource(IFrameSource& source) {
-    const auto page = std::find_if(pages().begin(), pages().end(), [&](const Page& p) { return p.source == &source; });
-    if (page == pages().end()) {
+    const auto page = std::find_if(countedPages().begin(), countedPages().end(),
+                                   [&](const CountedPage& p) { return p.source == &source; });
+    if (page == countedPages().end()) {
         Logger::warning("[FrameLinkCounter][unregisterSource] resource has not been added, but you want to delete it");
         return;
     }
     if (page->texture->links() != 0)
         Logger::warning("[FrameLinkCounter][unregisterSource] you are destroying pack, but it has some active links");
     Logger::info(concat("[FrameLinkCounter][unregisterSource]", source.name()));
-    pages().erase(page);
+    countedPages().erase(page);
 }
 
 bool FrameLinkCounter::canMakeSpaceFor(const IFrameSource& source) {
@@ -88,10 +89,10 @@ bool FrameLinkCounter::makeSpaceFor(const IFrameSource& source) {
     Room room(source);
     if (!room.suffices())
         return false;
-    std::sort(room.candidates.begin(), room.candidates.end(), [](const Page& left, const Page& right) {
+    std::sort(room.candidates.begin(), room.candidates.end(), [](const CountedPage& left, const CountedPage& right) {
         return left.texture->lastLinkTime() < right.texture->lastLinkTime();
     });
-    for (const Page& page : room.candidates) {
+    for (const CountedPage& page : room.candidates) {
         if (room.total <= Caps::MAX_ATLAS_MEMORY_LIMIT)
             break;
         if (page.texture->lastLinkTime() == 0)

@@ -2,8 +2,8 @@
 
 namespace quintfell {
 
-// Alone in its file: a definition among the program's own sources keeps this one out.
-std::span<const std::uint8_t> compiledInPack() {
+// A definition among the program's own sources takes the place of this one.
+[[gnu::weak]] std::span<const std::uint8_t> compiledInPack() {
     return {};
 }
 

@@ -10,6 +10,8 @@
 
 namespace quintfell {
 
+inline const Transform HIDDEN = Transform().setAlpha(0);
+
 // Animations and particles as the packer writes them.
 
 // The placements go frame by frame, and in each frame part by part; an alpha of 0 hides the part.

@@ -11,7 +11,7 @@ namespace quintfell {
 
 namespace {
 
-constexpr int SIGNATURE = 429;
+constexpr int COMPOSITE_SIGNATURE = 429;
 
 // One cut-out. It shows a picture or, as a slot, whatever the program puts there.
 class Part {
@@ -103,7 +103,7 @@ std::vector<Resource> readComposite(const SourceFile& file, const ResourceContex
     }
 
     ByteWriter record;
-    record.i32(SIGNATURE);
+    record.i32(COMPOSITE_SIGNATURE);
     record.i32(static_cast<std::size_t>(length));
     record.u8(isCyclic);
     record.i32(parts.size());

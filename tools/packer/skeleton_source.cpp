@@ -13,7 +13,7 @@ namespace quintfell {
 
 namespace {
 
-constexpr int SIGNATURE = 685;
+constexpr int SKELETON_SIGNATURE = 685;
 constexpr std::string_view NOTHING = "none"; // in place of a picture
 
 Value curve(const Easing& easing) {
@@ -42,7 +42,7 @@ public:
 
     std::vector<Resource> resources() {
         ByteWriter record;
-        record.i32(SIGNATURE);
+        record.i32(SKELETON_SIGNATURE);
         record.shortText(m_file.id);
         writeAmf3(ValueMap{{"bones", std::move(m_bones)},
                            {"slots", std::move(m_slots)},

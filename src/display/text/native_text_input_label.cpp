@@ -42,7 +42,7 @@ private:
     std::int64_t m_movedAt = 0;
 };
 
-static TextBox::Look lookFrom(const Archive& archive) {
+static TextBox::Look inputLookFrom(const Archive& archive) {
     TextBox::Look look = TextBox::Look::from(archive, "NativeTextInputLabel");
     look.halfwayUp = !archive.getBool("multiline");
     return look;
@@ -55,7 +55,7 @@ NativeTextInputLabel::NativeTextInputLabel(const Archive& archive, std::function
       cfg_hintColor(toUInt32(archive.getNumber("defaultTextColor"))),
       m_hint(archive.getString("defaultText")),
       m_editor(static_cast<std::size_t>(std::max(0, archive.getInteger("maxChars"))), cfg_multiline),
-      m_box(lookFrom(archive)),
+      m_box(inputLookFrom(archive)),
       m_caret(std::make_unique<Caret>()),
       m_touch(std::make_unique<Touch>(*this)) {
     move(archive.getNumber("x"), archive.getNumber("y"));

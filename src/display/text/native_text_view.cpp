@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-static TextBox::Look lookFrom(const Archive& archive) {
+static TextBox::Look viewLookFrom(const Archive& archive) {
     TextBox::Look look = TextBox::Look::from(archive, "NativeTextView");
     look.leftMargin = archive.getNumber("leftMargin");
     look.rightMargin = archive.getNumber("rightMargin");
@@ -18,7 +18,7 @@ NativeTextView::NativeTextView(const Archive& archive)
     : cfg_isHtml(archive.getBool("html")),
       m_lineHeight(archive.getNumber("fontsize", 12)),
       m_color(toUInt32(archive.getNumber("color"))),
-      m_box(lookFrom(archive)) {
+      m_box(viewLookFrom(archive)) {
     move(archive.getNumber("x"), archive.getNumber("y"));
     m_box.attachTo(*this);
 }

@@ -11,8 +11,6 @@ namespace quintfell {
 
 namespace {
 
-const Transform HIDDEN = Transform().setAlpha(0);
-
 void loadTrack(std::string_view name, const std::vector<Transform>& placements, bool cyclic = false) {
     TestResources::binary(name, compositeRecord(cyclic, {"track"}, placements));
 }

@@ -6,8 +6,6 @@
 
 namespace quintfell {
 
-static const Transform HIDDEN = Transform().setAlpha(0);
-
 static Value::Bytes twoPartsInThreeFrames() {
     const Transform half = Transform::compose(10, 20, 0, 0.5, 0.5, 1);
     return compositeRecord(true, {"body", "hat$slot"},

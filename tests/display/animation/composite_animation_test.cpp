@@ -15,8 +15,6 @@ namespace quintfell {
 
 namespace {
 
-const Transform HIDDEN = Transform().setAlpha(0);
-
 // Each part moves one unit to the right in each frame, below the one before it.
 void load(std::string_view name, const std::vector<std::string>& parts, int frames, bool cyclic = false) {
     std::vector<Transform> placements;
