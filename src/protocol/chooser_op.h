@@ -1,0 +1,17 @@
+#pragma once
+
+#include "core/text/enum_names.h"
+
+#include <cstdint>
+
+namespace quintfell {
+
+// When an entry of a descriptor's chooser applies.
+enum class ChooserOp : std::int32_t {
+    Absolute = 1,
+    ByTarget = 2,
+    ByLinkedType = 3,
+};
+extern const EnumNames<ChooserOp> CHOOSER_OP_NAMES;
+
+} // namespace quintfell
