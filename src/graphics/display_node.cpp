@@ -11,7 +11,7 @@ namespace quintfell {
 DisplayNode::DisplayNode() = default;
 
 DisplayNode::~DisplayNode() {
-    clear();
+    DisplayNode::clear();
     detachFromParent();
 }
 

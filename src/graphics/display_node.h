@@ -27,7 +27,9 @@ public:
     void attachTo(DisplayNode& container);
     void attachTo(DisplayNode& container, std::size_t index);
     void detachFromParent();
-    void clear();
+
+    // Lets all children go.
+    virtual void clear();
 
     DisplayNode* parent() const { return m_parent; }
     const std::vector<DisplayNode*>& children() const { return m_children; }

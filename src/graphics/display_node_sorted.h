@@ -34,7 +34,7 @@ public:
     // Call it when an object's depth has changed.
     void onMoved(ISortedObject& object);
 
-    void clear();
+    void clear() override;
 
 private:
     struct Entry {

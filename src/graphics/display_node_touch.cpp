@@ -8,6 +8,7 @@ namespace quintfell {
 DisplayNodeTouch::DisplayNodeTouch(std::unique_ptr<ITouchAdapter> adapter) : m_adapter(std::move(adapter)) {}
 
 DisplayNodeTouch::~DisplayNodeTouch() {
+    releaseRefs();
     if (m_adapter)
         m_adapter->m_ended = true;
 }
@@ -16,8 +17,9 @@ void DisplayNodeTouch::addHitArea(const Rectangle& rectangle) {
     m_hitAreas.push_back(rectangle);
 }
 
-void DisplayNodeTouch::clearHitArea() {
+void DisplayNodeTouch::clear() {
     m_hitAreas.clear();
+    DisplayNode::clear();
 }
 
 Rectangle DisplayNodeTouch::contentBounds() const {

@@ -21,7 +21,10 @@ public:
 
     // Hit areas lie below the children.
     void addHitArea(const Rectangle& rectangle);
-    void clearHitArea();
+
+    // Both take away the hit areas and the children.
+    void clear() override;
+    void clearHitArea() { clear(); }
 
     // Ends hovering without ending the touch.
     void hoverOff();

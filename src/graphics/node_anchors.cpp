@@ -9,9 +9,13 @@ static void takeOut(std::vector<NodeAnchor>& anchors, const DisplayNode& node) {
     std::erase_if(anchors, [&](const NodeAnchor& anchor) { return !anchor.node || anchor.node.get() == &node; });
 }
 
+static std::string nameOf(const std::vector<NodeAnchor>& anchors, DisplayNode& node) {
+    const auto known = std::ranges::find(anchors, Ref<DisplayNode>(node), &NodeAnchor::node);
+    return known == anchors.end() ? std::string() : known->name;
+}
+
 void NodeAnchors::update(DisplayNode& node, std::string_view name) {
-    const auto known = std::ranges::find(m_anchors, Ref<DisplayNode>(node), &NodeAnchor::node);
-    const std::string left = known == m_anchors.end() ? std::string() : known->name;
+    const std::string left = nameOf(m_anchors, node);
     const std::string joined(name);
     if (left == joined)
         return;
@@ -60,11 +64,11 @@ void NodeAnchorsGroup::toggle(bool active) {
     if (active == m_active)
         return;
     m_active = active;
-    // Whoever is told of an anchor may change the group.
+    // Whoever is told of an anchor may change the group, so each node is looked up again when its turn comes.
     const Ref<NodeAnchorsGroup> self = this;
     for (const NodeAnchor& anchor : std::vector(m_anchors))
-        if (self && m_active == active && m_registry && anchor.node)
-            m_registry->update(*anchor.node, active ? anchor.name : std::string());
+        if (self && m_registry && anchor.node)
+            m_registry->update(*anchor.node, m_active ? nameOf(m_anchors, *anchor.node) : std::string());
 }
 
 } // namespace quintfell

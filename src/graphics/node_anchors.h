@@ -18,6 +18,8 @@ struct NodeAnchor {
 // stand under a name; the one that came first counts. Whoever publishes a node also takes it out, before the node ends.
 class NodeAnchors : public Referable {
 public:
+    ~NodeAnchors() override { releaseRefs(); }
+
     // Puts the node under a name, and only there. No name takes it out.
     void update(DisplayNode& node, std::string_view name);
 

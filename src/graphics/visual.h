@@ -23,7 +23,9 @@ public:
     // Places the visual. What has a placement of its own adds this one to it.
     virtual void setTransform(const Transform& transform) { node().setTransform(transform); }
 
-    // Around the content, with its transform applied; empty while there is none.
+    // Around the content; empty while there is none. Frame animations, labels and sectors answer with their placement
+    // applied. Composites, skeletons, panels, progress and scroll bars answer in their own coordinates, wherever they
+    // stand.
     virtual Rectangle bounds() const = 0;
 
     // Multiplies the colours of the content; white leaves it as it is. What has no colour ignores it.

@@ -94,6 +94,13 @@ TEST(Archive, KeepsItsOwnContext) {
     EXPECT_THAT(node.with("b", 7).enumerateKeys(), ElementsAre("b", "child", "children"));
 }
 
+TEST(Archive, TakesAWholeMapIntoItsContext) {
+    const Archive archive = Archive(ValueMap{{"a", "^a"}, {"b", "^b"}, {"c", "^c"}}).with("^a", 1).with("^b", 1);
+    const Archive extended = archive.with(ValueMap{{"^b", 2}, {"^c", 3}});
+    EXPECT_EQ(extended.getString("a") + extended.getString("b") + extended.getString("c"), "123");
+    EXPECT_EQ(archive.getString("b"), "1");
+}
+
 TEST(Archive, CarriesLiveObjects) {
     struct World : Referable {};
     auto world = std::make_unique<World>();

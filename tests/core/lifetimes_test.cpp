@@ -1,6 +1,8 @@
 // The rules that keep the program from crashing, each in a small real use.
 
 #include "core/events/signal.h"
+#include "core/lifetime/bin.h"
+#include "core/lifetime/ref.h"
 
 #include <gmock/gmock.h>
 
@@ -37,6 +39,20 @@ TEST(Signal, ObserverMayDestroyItselfOthersAndTheSignal) {
     const Subscription afterTheEnd = signal->addObserver([&] { calls.push_back("never"); });
     signal->dispatch();
     EXPECT_THAT(calls, ElementsAre("first", "last"));
+}
+
+TEST(Bin, KeepsMemoryUntilItIsEmptiedAndThenAlsoFreesWhatComesMeanwhile) {
+    auto inner = std::make_shared<int>();
+    const std::weak_ptr<int> watched = inner;
+    Bin::put(std::shared_ptr<void>(&inner, [inner = std::move(inner)](void*) mutable { Bin::put(std::move(inner)); }));
+    EXPECT_FALSE(watched.expired());
+    Bin::freeAll();
+    EXPECT_TRUE(watched.expired());
+}
+
+TEST(RefDeathTest, StopsWithAClearLineWhenItsObjectHasEnded) {
+    const Ref<Referable> ref = std::make_unique<Referable>().get();
+    EXPECT_DEATH(static_cast<void>(*ref), "An empty reference was used");
 }
 
 } // namespace quintfell

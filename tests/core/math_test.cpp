@@ -32,6 +32,12 @@ TEST(Math, RealsBecomeIntegersInOneWay) {
         EXPECT_EQ(toInt32(real), integer) << real;
 }
 
+TEST(Math, IntegersWrapInsteadOfOverflowing) {
+    EXPECT_EQ(wrappedSum(INT32_MAX, 2), INT32_MIN + 1);
+    EXPECT_EQ(wrappedDifference(INT32_MIN, 1), INT32_MAX);
+    EXPECT_EQ(wrappedProduct(65537, -65536), -65536);
+}
+
 TEST(Math, ValuesAreKeptInRanges) {
     EXPECT_EQ(trimNumber(5, 10, 0), 10);
     EXPECT_EQ(trimNumberEx(5, 10, 0), 5);

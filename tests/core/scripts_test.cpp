@@ -255,4 +255,27 @@ TEST_F(Scripts, ReportsShowWhatRunsAndWaits) {
     EXPECT_THAT(Executor::debug_executors(), ElementsAre(executor.get()));
 }
 
+TEST_F(Scripts, ACommandThatReportsItsEndWhenItIsLetGoStartsNothingInAnExecutorThatEnds) {
+    struct Reporter final : ICommand {
+        ~Reporter() override { m_finish(); }
+        void start(Finish finish) override { m_finish = std::move(finish); }
+        std::string toString(const std::string&) const override { return {}; }
+        Finish m_finish;
+    };
+    executor->addCommand(std::make_shared<CmdSequential>(Commands{std::make_shared<Reporter>(), log("never")}));
+    executor->addCommand(log("never"));
+    executor.reset();
+    EXPECT_THAT(take(), IsEmpty());
+}
+
+TEST_F(Scripts, AParallelCommandKeepsAChildThatHasFinished) {
+    Finish finish;
+    auto child = std::make_shared<CmdCustomScript>([&](Finish given) { finish = std::move(given); });
+    const std::weak_ptr<ICommand> watched = child;
+    executor->addCommand(
+        std::make_shared<CmdParallel>(Commands{std::move(child), std::make_shared<CmdPause>(*juggler, 5)}));
+    finish();
+    EXPECT_FALSE(watched.expired());
+}
+
 } // namespace quintfell

@@ -3,6 +3,7 @@
 #include "core/serialization/amf3.h"
 #include "core/serialization/json.h"
 #include "core/serialization/yaml.h"
+#include "core/text/concat.h"
 #include "tests/support/bend_and_cut.h"
 
 #include <gmock/gmock.h>
@@ -58,6 +59,7 @@ TEST(Json, RefusesDamagedTextWithoutQuotingIt) {
     const std::string fault = faultOf(readJson, R"({"token": "secret" 5})");
     EXPECT_THAT(fault, HasSubstr("byte 20"));
     EXPECT_THAT(fault, Not(HasSubstr("secret")));
+    EXPECT_THROW(readJson(std::string_view("5\0x", 3)), DataError);
     EXPECT_NO_THROW(readJson(nested(100)));
     EXPECT_THROW(readJson(nested(1'000'000)), DataError);
 }
@@ -90,12 +92,16 @@ TEST(Yaml, RefusesDamagedTextAndSaysWhere) {
     EXPECT_THAT(faultOf(readYaml, "a: 1\nb: [1, 2\n"), HasSubstr("line 3"));
     EXPECT_THROW(readYaml(nested(100'000)), DataError);
 
-    // Few lines that stand for endless data
-    std::string laughs = "a0: &a0 [" + std::string(1000, 'x') + "]\n";
-    for (int i = 1; i < 30; ++i)
-        laughs += "a" + std::to_string(i) + ": &a" + std::to_string(i) + " [*a" + std::to_string(i - 1) + ", *a" +
-                  std::to_string(i - 1) + "]\n";
-    EXPECT_THROW(readYaml(laughs), DataError);
+    // Few lines that stand for much data: each one for twice the one before
+    const auto doubling = [](int lines) {
+        std::string aliases = "a0: &a0 [x]\n";
+        for (int i = 1; i < lines; ++i)
+            aliases += concat("a", i, ": &a", i, " [*a", i - 1, ", *a", i - 1, "]\n");
+        return aliases;
+    };
+    EXPECT_NO_THROW(readYaml(doubling(10)));
+    EXPECT_THROW(readYaml(doubling(18)), DataError);
+    EXPECT_NO_THROW(readYaml(std::string(300'000, 'x'))) << "what is written out may be long";
 }
 
 TEST(Amf3, ReadsWhatItWrites) {
@@ -157,6 +163,33 @@ TEST(Amf3, RefusesDamagedData) {
 
     // A value takes many times the one byte that it may be written in.
     EXPECT_THROW(readAmf3(writeAmf3(Value::List(2'100'000))), DataError);
+}
+
+TEST(Amf3, AReferenceCountsForAllThatItNames) {
+    // A list of lists, each of which holds the one before it so many times.
+    const auto chain = [](std::uint8_t lists, std::uint8_t times) {
+        const auto number = [](int n) { return Value::Bytes{std::uint8_t(0x80 | n >> 7), std::uint8_t(n & 0x7F)}; };
+        Value::Bytes data;
+        const auto add = [&](std::initializer_list<Value::Bytes> pieces) {
+            for (const Value::Bytes& piece : pieces)
+                data.insert(data.end(), piece.begin(), piece.end());
+        };
+        add({{0x09}, number(lists * 2 + 1), {0x01, 0x09, 0x01, 0x01}});
+        for (int list = 1; list < lists; ++list) {
+            add({{0x09}, number(times * 2 + 1), {0x01}});
+            for (int i = 0; i < times; ++i)
+                add({{0x09}, number(list * 2)});
+        }
+        return data;
+    };
+    EXPECT_EQ(readAmf3(chain(127, 1)).list().size(), 127);
+    EXPECT_THROW(readAmf3(chain(128, 1)), DataError);
+    EXPECT_EQ(readAmf3(chain(10, 2)).list().size(), 10);
+    EXPECT_THROW(readAmf3(chain(30, 2)), DataError);
+}
+
+TEST(Value, AListAsTextKeepsItsEmptyElements) {
+    EXPECT_EQ(Value(Value::List{"", "a", 5}).toText(), ",a,5");
 }
 
 } // namespace quintfell

@@ -9,6 +9,7 @@
 #include "core/observable/flags32.h"
 #include "core/observable/int_lock.h"
 #include "core/stats/game_stats.h"
+#include "core/text/enum_names.h"
 #include "tests/support/fake_clock.h"
 #include "tests/support/log.h"
 
@@ -253,6 +254,38 @@ TEST(ConditionalSet, TellsOfItsCountAndPicksBySeed) {
     EXPECT_EQ(count.take(), 5);
 }
 
+TEST(ConditionalSet, MayBeEndedByItsFirstObserver) {
+    Object box;
+    auto set = std::make_unique<ConditionalSet<Object>>();
+    Changes any(set->hasAnyChanged());
+    const Subscription ending = set->entriesCountChanged().addObserver([&] { set.reset(); });
+    EXPECT_EQ(set->update(box, true), 1);
+    EXPECT_EQ(any.take(), 0);
+}
+
+TEST(Collections, DoNotCountAnObjectThatEndedWithoutBeingRemoved) {
+    Log log;
+    auto ending = std::make_unique<Object>();
+    Object staying;
+    ConditionalSet<Object> set;
+    ObjectPicker<Object> picker;
+    QuasiSingleton<Object> holder("Boss", false);
+    set.update(*ending, true);
+    for (Object* object : {ending.get(), &staying}) {
+        picker.updateObject(object);
+        holder.updateObject(object);
+    }
+    Changes any(set.hasAnyChanged());
+    ending.reset();
+
+    EXPECT_FALSE(set.hasAny());
+    EXPECT_EQ(set.update(staying, false), 0);
+    EXPECT_EQ(any.take(), 1);
+    EXPECT_EQ(picker.currentOrNull(), &staying);
+    EXPECT_EQ(picker.length(), 1);
+    EXPECT_EQ(holder.objectOrNull(), &staying);
+}
+
 TEST(NamedSignals, ReachThoseWhoKnowTheName) {
     auto signals = std::make_unique<NamedSignals>();
     std::vector<std::string> calls;
@@ -267,6 +300,16 @@ TEST(NamedSignals, ReachThoseWhoKnowTheName) {
     const Subscription ending = signals->subscribe("a", [&] { signals.reset(); });
     signals->dispatchAll();
     EXPECT_THAT(calls, ElementsAre("a"));
+}
+
+TEST(EnumNames, ConvertBothWaysAndLogWhatIsUnknown) {
+    enum class Mood { Calm, Angry };
+    const EnumNames<Mood> names{"Mood", {{Mood::Calm, "Calm"}, {Mood::Angry, "Angry"}}};
+    Log log;
+    EXPECT_EQ(names.toStr(names.fromStr("Angry")), "Angry");
+    EXPECT_EQ(names.toStr(static_cast<Mood>(7)), "<7>");
+    EXPECT_EQ(names.fromStr("Sad"), Mood::Calm);
+    EXPECT_THAT(log.take(), ElementsAre("E [Enum][Mood][Unknown value][7]", "E [Enum][Mood][Unknown name][Sad]"));
 }
 
 } // namespace quintfell

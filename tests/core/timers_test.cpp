@@ -58,4 +58,11 @@ TEST(Timers, CountMillisecondsOfTheFramesBeyondThoseOfManyDays) {
     EXPECT_TRUE(timer.finished());
 }
 
+TEST(Timers, APhaseTimerMayBeStartedAsAnyTimer) {
+    FramePhaseTimer timer;
+    static_cast<BaseTimer&>(timer).start(4);
+    EXPECT_EQ(timer.phase(), 0);
+    EXPECT_EQ(timer.total(), 4);
+}
+
 } // namespace quintfell

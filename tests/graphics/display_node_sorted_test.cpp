@@ -47,7 +47,7 @@ TEST(DisplayNodeSorted, KeepsPicturesAndClickAreasInOneOrder) {
     EXPECT_TRUE(layer.removeIfContains(a));
     EXPECT_FALSE(layer.removeIfContains(a));
     EXPECT_THAT(layer.children(), ElementsAre(&b.m_node, &c.m_node));
-    layer.clear();
+    static_cast<DisplayNode&>(layer).clear();
     EXPECT_TRUE(clicks.children().empty());
 }
 

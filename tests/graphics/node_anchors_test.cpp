@@ -61,4 +61,15 @@ TEST_F(NodeAnchorsTest, AGroupPublishesOnlyWhileActive) {
     EXPECT_EQ(anchors.findFirst("y"), &a);
 }
 
+TEST_F(NodeAnchorsTest, ANodeThatLeavesItsGroupWhileThatIsSwitchedIsNotFound) {
+    NodeAnchorsGroup group(anchors);
+    group.update(a, "first");
+    const Subscription removing = anchors.subscribe("first", [&] { group.remove(b); });
+    for (const auto toggle : {&NodeAnchorsGroup::activate, &NodeAnchorsGroup::deactivate}) {
+        group.update(b, "y");
+        (group.*toggle)();
+        EXPECT_EQ(anchors.findFirst("y"), nullptr);
+    }
+}
+
 } // namespace quintfell

@@ -152,6 +152,15 @@ TEST_F(TouchTest, TouchesReachEverythingAroundWhatIsOnTopButNothingBelow) {
     EXPECT_EQ(play("began 1 ended 1"), "push inner hover tap");
 }
 
+TEST_F(TouchTest, ClearingTakesHitAreasAndChildren) {
+    makeButton(std::make_unique<FullTouchAdapter>(callbacks()));
+    DisplayNode child;
+    child.attachTo(*button);
+    static_cast<DisplayNode&>(*button).clear();
+    EXPECT_EQ(play("began 5 ended 5"), "");
+    EXPECT_EQ(child.parent(), nullptr);
+}
+
 TEST_F(TouchTest, NothingIsTouchedWhereNothingCanBeSeenOfItsPlace) {
     makeButton(std::make_unique<FullTouchAdapter>(callbacks()));
     button->setTransform(Transform::scaling(0, 1));

@@ -12,18 +12,23 @@ namespace quintfell {
 enum class SwitchDirection { NONE, PREV, NEXT };
 
 // Candidates in the order of their arrival, with a current one that the player steps through, such as the cats that can
-// be merged with another. There is a current one as long as there is any. Objects belong to others.
+// be merged with another. There is a current one as long as there is any. Objects belong to others; one that has
+// ended does not count.
 template <class T>
 class ObjectPicker {
 public:
     IObservable& changed() { return m_changed; }
-    T* currentOrNull() const { return m_current < 0 ? nullptr : m_candidates[m_current].get(); }
-    int indexOfCurrent() const { return m_current; }
+    T* currentOrNull() const { return length() == 0 ? nullptr : m_candidates[m_current].get(); }
+    int indexOfCurrent() const { return length() == 0 ? -1 : m_current; }
     SwitchDirection lastSwitchDir() const { return m_lastSwitchDir; }
-    int length() const { return static_cast<int>(m_candidates.size()); }
 
-    bool canSelectNext() const { return m_current + 1 < length(); }
-    bool canSelectPrev() const { return m_current > 0; }
+    int length() const {
+        dropEnded();
+        return static_cast<int>(m_candidates.size());
+    }
+
+    bool canSelectNext() const { return indexOfCurrent() + 1 < length(); }
+    bool canSelectPrev() const { return indexOfCurrent() > 0; }
 
     void selectNext() {
         if (canSelectNext())
@@ -67,17 +72,28 @@ public:
         const int index = find(object);
         if (index < 0)
             return false;
-        m_candidates.erase(m_candidates.begin() + index);
         if (index == m_current)
             m_lastSwitchDir = SwitchDirection::NONE;
-        if (index < m_current || m_current == length())
-            --m_current;
+        drop(index);
         m_changed.dispatch();
         return true;
     }
 
 private:
+    void drop(int index) const {
+        m_candidates.erase(m_candidates.begin() + index);
+        if (index < m_current || m_current == std::ssize(m_candidates))
+            --m_current;
+    }
+
+    void dropEnded() const {
+        for (auto index = static_cast<int>(m_candidates.size()); index-- > 0;)
+            if (!m_candidates[index])
+                drop(index);
+    }
+
     int find(const Ref<T>& object) const {
+        dropEnded();
         const auto place = std::find(m_candidates.begin(), m_candidates.end(), object);
         return place != m_candidates.end() ? static_cast<int>(place - m_candidates.begin()) : -1;
     }
@@ -88,8 +104,8 @@ private:
         m_changed.dispatch();
     }
 
-    std::vector<Ref<T>> m_candidates;
-    int m_current = -1;
+    mutable std::vector<Ref<T>> m_candidates;
+    mutable int m_current = -1;
     SwitchDirection m_lastSwitchDir = SwitchDirection::NONE;
     Signal m_changed;
 };

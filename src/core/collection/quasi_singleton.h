@@ -11,7 +11,7 @@
 namespace quintfell {
 
 // Holds an object of which the server keeps exactly one, such as the boss. Should there be more for a while, the first
-// one counts. Objects belong to others.
+// one counts. Objects belong to others; one that has ended does not count.
 template <class T>
 class QuasiSingleton {
 public:
@@ -20,10 +20,14 @@ public:
 
     // Tells that another object counts now, or that the one that counts has changed.
     IObservable& changed() { return m_changed; }
-    T* objectOrNull() const { return m_objects.empty() ? nullptr : m_objects.front().get(); }
+    T* objectOrNull() const {
+        dropEnded();
+        return m_objects.empty() ? nullptr : m_objects.front().get();
+    }
 
     // Adds the object, or tells that it has changed.
     void updateObject(const Ref<T>& object) {
+        dropEnded();
         if (std::find(m_objects.begin(), m_objects.end(), object) == m_objects.end()) {
             m_objects.push_back(object);
             if (m_objects.size() > 1)
@@ -34,6 +38,7 @@ public:
     }
 
     void removeObject(const Ref<T>& object) {
+        dropEnded();
         const auto place = std::find(m_objects.begin(), m_objects.end(), object);
         if (place == m_objects.end()) {
             Logger::warning(concat("[QuasiSingleton][", m_debugName, "] unknown instance removed"));
@@ -48,9 +53,11 @@ public:
     }
 
 private:
+    void dropEnded() const { std::erase(m_objects, Ref<T>()); }
+
     std::string m_debugName;
     bool m_logsWhenLastRemoved;
-    std::vector<Ref<T>> m_objects;
+    mutable std::vector<Ref<T>> m_objects;
     Signal m_changed;
 };
 

@@ -13,6 +13,8 @@ namespace quintfell {
 // announcement: it exists as soon as somebody observes it.
 class NamedSignals : public Referable {
 public:
+    ~NamedSignals() override { releaseRefs(); }
+
     // The signal of one name. It lives as long as this object.
     IObservable& observable(std::string_view name);
 

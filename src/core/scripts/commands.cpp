@@ -82,7 +82,9 @@ void CmdParallel::start(Finish finish) {
 }
 
 void CmdParallel::onFinished(const ICommand* command) {
-    std::erase_if(m_pending, [command](const auto& pending) { return pending.get() == command; });
+    const auto place = std::ranges::find_if(m_pending, [command](const auto& one) { return one.get() == command; });
+    m_finished.push_back(std::move(*place));
+    m_pending.erase(place);
     if (m_pending.empty())
         m_finish();
 }

@@ -44,6 +44,7 @@ private:
     void onFinished(const ICommand* command);
 
     Commands m_pending;
+    Commands m_finished; // kept, for they are still running when they report their end
     Finish m_finish;
 };
 

@@ -20,6 +20,7 @@ Executor::Executor(std::string debugName) : m_debugName(std::move(debugName)) {
 }
 
 Executor::~Executor() {
+    releaseRefs(); // a command may report its end when it is let go
     std::erase(executors(), this);
 }
 

@@ -25,6 +25,8 @@ public:
 // item may end the juggler from its tick.
 class Juggler : public Referable {
 public:
+    ~Juggler() override { releaseRefs(); }
+
     void start(std::shared_ptr<IAnimable> item) { m_newItems.push_back(std::move(item)); }
 
     // The item started last goes first.

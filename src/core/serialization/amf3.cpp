@@ -5,6 +5,7 @@
 #include <cmath>
 #include <deque>
 #include <unordered_map>
+#include <utility>
 
 namespace quintfell {
 
@@ -42,8 +43,7 @@ public:
     explicit Amf3Reader(ByteReader& reader) : m_in(reader) {}
 
     Value read() {
-        if (++m_depth > DEEPEST_NESTING)
-            m_in.fail("nested too deeply");
+        reachDepth(++m_depth);
         countValues(1);
         Value value = readMarked(m_in.u8());
         --m_depth;
@@ -68,11 +68,25 @@ private:
         }
     };
 
+    // What later values may refer to. A reference takes two bytes, but whoever walks or frees the result meets all that
+    // it names, so it counts for that.
+    struct Shared {
+        Value value;
+        std::size_t valuesInside = 0;
+        int depthInside = 0;
+    };
+
     // The low bit of a header tells a new value from a reference to an earlier one.
     struct Header {
         bool isNew;
         std::uint32_t number;
     };
+
+    void reachDepth(int depth) {
+        if (depth > DEEPEST_NESTING)
+            m_in.fail("nested too deeply");
+        m_deepest = std::max(m_deepest, depth);
+    }
 
     void countValues(std::size_t more) {
         m_values += more;
@@ -138,14 +152,21 @@ private:
         if (marker > OBJECT_VECTOR)
             m_in.fail("unknown marker " + std::to_string(marker));
         const Header header = readHeader();
-        if (!header.isNew)
-            return referred(m_objects, header.number);
+        if (!header.isNew) {
+            const Shared& shared = referred(m_objects, header.number);
+            reachDepth(m_depth + shared.depthInside);
+            countValues(shared.valuesInside);
+            return shared.value;
+        }
 
         // An object takes its place in the table before what it holds. One that refers to itself finds none there.
         const std::size_t place = m_objects.size();
         m_objects.emplace_back();
+        const std::size_t valuesBefore = m_values;
+        const int deepestBefore = std::exchange(m_deepest, m_depth);
         Value value = readNew(marker, header.number);
-        m_objects[place] = value;
+        m_objects[place] = {value, m_values - valuesBefore, m_deepest - m_depth};
+        reachDepth(deepestBefore);
         return value;
     }
 
@@ -255,11 +276,12 @@ private:
     ByteReader& m_in;
     std::vector<Text> m_texts;
     Text m_emptyText;
-    std::vector<Value> m_objects;
+    std::vector<Shared> m_objects;
     std::deque<Traits> m_traits; // keeps its elements in place while more are read
     std::size_t m_nameBytes = 0;
     std::size_t m_values = 0;
     int m_depth = 0;
+    int m_deepest = 0; // within the innermost list or map that is being read
 
     // Of all objects that are being read, so that each is made with its final size.
     std::vector<ValueMap::Entry> m_entries;

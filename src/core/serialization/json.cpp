@@ -124,6 +124,9 @@ nlohmann::json toJson(const Value& value) {
 } // namespace
 
 Value readJson(std::string_view text) {
+    // The library would take it for the end of the text.
+    if (const std::size_t zero = text.find('\0'); zero != std::string_view::npos)
+        throw DataError(concat("no JSON at byte ", zero + 1));
     Builder builder;
     nlohmann::json::sax_parse(text, &builder);
     return std::move(builder.result);

@@ -3,6 +3,7 @@
 #include "core/text/concat.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace quintfell {
 
@@ -48,7 +49,8 @@ std::string Value::toText() const {
         return "null";
     if (isList() || isNumbers()) {
         std::string joined;
-        const auto join = [&](const std::string& element) { joined += joined.empty() ? element : "," + element; };
+        const char* separator = "";
+        const auto join = [&](const std::string& element) { joined += std::exchange(separator, ",") + element; };
         for (const Value& element : list())
             join(element.toText());
         for (const double element : get<Numbers>())

@@ -11,12 +11,15 @@ namespace quintfell {
 
 namespace {
 
-constexpr std::size_t LARGEST_SIZE = 10'000'000; // values and their letters: aliases can make a short text endless
+// Aliases can make a short text endless. It may stand for so many more values and letters than it has bytes.
+constexpr std::size_t MOST_REPEATED = 200'000;
 
 class Converter {
 public:
+    explicit Converter(std::size_t textSize) : m_largestSize(2 * textSize + MOST_REPEATED) {}
+
     Value convert(const YAML::Node& node) {
-        if (++m_depth > DEEPEST_NESTING || ++m_size > LARGEST_SIZE)
+        if (++m_depth > DEEPEST_NESTING || ++m_size > m_largestSize)
             throw DataError(concat("YAML too large at line ", node.Mark().line + 1));
         Value value = convertNode(node);
         --m_depth;
@@ -71,6 +74,7 @@ private:
         return isNumber ? Value(number) : Value(text);
     }
 
+    std::size_t m_largestSize;
     int m_depth = 0;
     std::size_t m_size = 0;
 };
@@ -79,7 +83,7 @@ private:
 
 Value readYaml(std::string_view text) {
     try {
-        return Converter().convert(YAML::Load(std::string(text)));
+        return Converter(text.size()).convert(YAML::Load(std::string(text)));
     } catch (const YAML::Exception& fault) {
         throw DataError(
             concat("no YAML at line ", fault.mark.line + 1, ", column ", fault.mark.column + 1, ": ", fault.msg));

@@ -18,7 +18,7 @@ void SynchroTimer::nextFrame() {
 double BasePhaseTimer::phase() const {
     if (!started())
         return 0;
-    return m_total == 0 ? 1 : 1 - static_cast<double>(timeRest()) / static_cast<double>(m_total);
+    return total() == 0 ? 1 : 1 - static_cast<double>(timeRest()) / static_cast<double>(total());
 }
 
 SynchroTimer& FrameTimer::globalTimer() {

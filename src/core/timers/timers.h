@@ -33,7 +33,11 @@ class BaseTimer {
 public:
     explicit BaseTimer(const SynchroTimer& timer) : m_timer(&timer) {}
 
-    void start(std::int64_t delay = 0) { m_finishTime = now() + std::max<std::int64_t>(delay, 0); }
+    void start(std::int64_t delay = 0) {
+        m_total = std::max<std::int64_t>(delay, 0);
+        m_finishTime = now() + m_total;
+    }
+
     void stop() { m_finishTime = NOT_STARTED; }
 
     // Called in every frame of a pause, it keeps the rest of the delay as it is.
@@ -48,6 +52,9 @@ public:
 
     std::int64_t timeRest() const { return std::max<std::int64_t>(m_finishTime - now(), 0); }
 
+    // The delay that it was started with.
+    std::int64_t total() const { return m_total; }
+
 private:
     static constexpr std::int64_t NOT_STARTED = 0;
 
@@ -55,6 +62,7 @@ private:
 
     const SynchroTimer* m_timer;
     std::int64_t m_finishTime = NOT_STARTED;
+    std::int64_t m_total = 0;
 };
 
 // A timer that also tells how much of its delay has passed.
@@ -62,19 +70,10 @@ class BasePhaseTimer : public BaseTimer {
 public:
     using BaseTimer::BaseTimer;
 
-    void start(std::int64_t delay = 0) {
-        m_total = std::max<std::int64_t>(delay, 0);
-        BaseTimer::start(m_total);
-    }
-
-    std::int64_t total() const { return m_total; }
-    std::int64_t elapsed() const { return started() ? m_total - timeRest() : 0; }
+    std::int64_t elapsed() const { return started() ? total() - timeRest() : 0; }
 
     // From 0, also when it was not started, to 1.
     double phase() const;
-
-private:
-    std::int64_t m_total = 0;
 };
 
 // Counts frames.

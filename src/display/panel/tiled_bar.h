@@ -24,7 +24,7 @@ public:
     double height() const { return m_height; }
 
     DisplayNode& node() override { return m_node; }
-    Rectangle bounds() const override { return m_node.getBoundsInParent(); }
+    Rectangle bounds() const override { return m_node.getBounds(); }
 
     void applyColor(Color color) override;
 

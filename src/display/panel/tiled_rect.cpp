@@ -84,7 +84,7 @@ double TiledRect::layOutBody(double width, double height, double top) {
 }
 
 Rectangle TiledRect::bounds() const {
-    return m_canvas.getTransform().calculateBound({0, 0, realWidth(), realHeight()});
+    return {0, 0, realWidth(), realHeight()};
 }
 
 void TiledRect::applyColor(Color color) {

@@ -83,8 +83,7 @@ void Progress::setProgress(double begin, double end) {
 }
 
 Rectangle Progress::bounds() const {
-    const Rectangle inside = m_background.bounds().united(m_render->getTransform().calculateBound(m_render->bounds()));
-    return m_node.getTransform().calculateBound(inside);
+    return m_background.bounds().united(m_render->getTransform().calculateBound(m_render->bounds()));
 }
 
 } // namespace quintfell

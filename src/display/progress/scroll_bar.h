@@ -57,7 +57,7 @@ public:
 
     double phase() const { return m_phase; }
     DisplayNode& node() override { return m_root; }
-    Rectangle bounds() const override { return m_root.getBoundsInParent(); }
+    Rectangle bounds() const override { return m_root.getBounds(); }
 
 private:
     double step() const { return m_link ? m_link->scrollStep() : 0; }
