@@ -9,6 +9,11 @@ namespace quintfell {
 
 static constexpr std::int32_t MAGIC_NUMBER = 429;
 
+// Records are stored compressed, so a small file could ask for any amount of memory.
+static constexpr std::size_t MOST_PARTS = 4096;
+static constexpr std::size_t LONGEST_PART_NAME = 1000;
+static constexpr std::size_t MOST_PLACEMENTS = 1'000'000;
+
 const Transform* CompositeAnimationDesc::transformOrNull(int frame, int part) const {
     if (frame < 0 || frame >= m_totalFrames || part < 0 || part >= static_cast<int>(m_parts.size()))
         return nullptr;
@@ -33,11 +38,16 @@ CompositeAnimationDesc::CompositeAnimationDesc(ByteReader& in) {
         in.fail("no composite animation");
     in.i32(); // the count of frames, which the second list tells too
     m_cyclic = in.u8() != 0;
-    m_parts.resize(in.count(in.i32(), 2));
-    for (std::string& part : m_parts)
-        part = in.text(in.u16());
+    const std::size_t parts = in.count(in.i32(), 2);
+    if (parts > MOST_PARTS)
+        in.fail("too many parts");
+    while (m_parts.size() < parts)
+        if (m_parts.emplace_back(in.text(in.u16())).size() > LONGEST_PART_NAME)
+            in.fail("the name of a part is too long");
     const Value::Numbers numbers = readNumbers(in);
     const Value::Numbers offsets = readNumbers(in);
+    if (offsets.size() * parts > MOST_PLACEMENTS)
+        in.fail("too many frames");
     m_totalFrames = static_cast<int>(offsets.size());
 
     std::span<const double> rest(numbers);

@@ -9,8 +9,7 @@ VisualToAnimated::VisualToAnimated(std::unique_ptr<IVisual> visual) : m_visual(s
 }
 
 void CompositeAnimationSlot::attach(std::unique_ptr<IAnimatedElement> element) {
-    if (m_color != WHITE)
-        element->applyColor(m_color);
+    element->applyColor(m_color);
     element->attachTo(m_root);
     Subscription updated = element->setOnResUpdateCallBack([this] { notifyResUpdated(); });
     m_attached.push_back({std::move(element), std::move(updated)});

@@ -23,6 +23,7 @@ ParticleSystem::ParticleSystem(std::shared_ptr<const ParticlesConfigDesc> config
       m_emitter(m_config),
       m_angle(toRadians(m_config->angle.middle)),
       m_frameLoader([this] { onFramesLoaded(); }) {
+    m_source.move(m_config->source.x, m_config->source.y);
     m_frameLoader.load(textureResId);
 }
 

@@ -68,6 +68,7 @@ ParticlesConfigDesc::ParticlesConfigDesc(ByteReader& in) {
     const Settings from(document.document_element());
     maxParticles = std::clamp(toInt32(from.number("maxParticles")), 0, MOST_PARTICLES);
     lifespan = from.range("particleLifeSpan", "particleLifespanVariance");
+    source = {from.number("sourcePosition", "x"), from.number("sourcePosition", "y")};
     sourceVariance = {from.number("sourcePositionVariance", "x"), from.number("sourcePositionVariance", "y")};
     angle = from.range("angle", "angleVariance");
     blendMode = from.blendMode();

@@ -36,6 +36,7 @@ public:
 
     int maxParticles = 0;
     Range lifespan;
+    Point source;         // where the emitter stands until it is moved
     Point sourceVariance; // how far from the emitter particles may begin
     Range angle;
     BlendMode blendMode = BlendMode::NORMAL;

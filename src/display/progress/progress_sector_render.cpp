@@ -68,11 +68,11 @@ void ProgressSectorRender::build() {
     placeCap(m_endCap, end);
 }
 
-// Caps are drawn as for an edge that points up.
+// Caps are drawn as for an edge that points up. They turn about the origin, which is where the sector's picture should
+// have its centre.
 void ProgressSectorRender::placeCap(Picture& cap, double angle) {
-    const Point center = m_sector.center();
     cap.setVisible(!m_sector.empty());
-    cap.setTransform(Transform::compose(center.x, center.y, toRadians(90 - angle), 1, 1, 1));
+    cap.setTransform(Transform::compose(0, 0, toRadians(90 - angle), 1, 1, 1));
 }
 
 } // namespace quintfell

@@ -35,7 +35,7 @@ int SkeletonPose::findSlot(std::string_view name) const {
 void SkeletonPose::putAtRest() {
     for (std::size_t i = 0; i < m_bones.size(); ++i) {
         const Data::Bone& bone = m_data->bones[i];
-        m_bones[i] = {bone.x, bone.y, bone.rotation, bone.scaleX, bone.scaleY, m_bones[i].placement};
+        m_bones[i] = {bone.x, bone.y, bone.rotation, 1, 1, m_bones[i].placement};
     }
     for (std::size_t i = 0; i < m_slots.size(); ++i) {
         m_slots[i].tint = m_data->slots[i].tint;
@@ -112,8 +112,8 @@ void SkeletonPose::set(Data::Property property, std::size_t target, const Data::
         bone.x = rest.x + values[0];
         bone.y = rest.y + values[1];
     } else {
-        bone.scaleX = rest.scaleX * values[0];
-        bone.scaleY = rest.scaleY * values[1];
+        bone.scaleX = values[0];
+        bone.scaleY = values[1];
     }
 }
 
@@ -121,12 +121,13 @@ void SkeletonPose::place(double scale) {
     const Matrix upright{1, 0, 0, -1, 0, 0};
     for (std::size_t i = 0; i < m_bones.size(); ++i) {
         Bone& bone = m_bones[i];
-        const int parent = m_data->bones[i].parent;
+        const Data::Bone& rest = m_data->bones[i];
+        const int parent = rest.parent;
         const double radians = toRadians(bone.rotation);
         const double cosine = std::cos(radians);
         const double sine = std::sin(radians);
-        const double scaleX = bone.scaleX * (parent == Data::NONE ? scale : 1);
-        const double scaleY = bone.scaleY * (parent == Data::NONE ? scale : 1);
+        const double scaleX = bone.scaleX * (parent == Data::NONE ? scale : rest.scaleX);
+        const double scaleY = bone.scaleY * (parent == Data::NONE ? scale : rest.scaleY);
         bone.placement = {cosine * scaleX, sine * scaleX, -sine * scaleY, cosine * scaleY, bone.x, bone.y};
         bone.placement.concat(parent == Data::NONE ? upright : placement(parent));
     }

@@ -31,7 +31,7 @@ public:
 
     void apply(const SkeletonData::Animation& animation, float time);
 
-    // Works out where the bones are, after any change, with the whole skeleton scaled.
+    // Works out where the bones are, after any change, with this scale in place of the one that the root has at rest.
     void place(double scale);
 
     const Matrix& placement(int bone) const { return m_bones[static_cast<std::size_t>(bone)].placement; }
@@ -47,7 +47,7 @@ private:
         float x;
         float y;
         float rotation;
-        float scaleX;
+        float scaleX; // times its scale at rest
         float scaleY;
         Matrix placement;
     };

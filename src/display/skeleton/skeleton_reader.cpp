@@ -61,6 +61,12 @@ private:
         return numbers;
     }
 
+    // One long text may be shared by all bones and slots, so each letter that is kept counts.
+    const std::string& keptName(const Value& name) {
+        count(name.text().size());
+        return name.text();
+    }
+
     void count(std::size_t elements) {
         m_elements += elements;
         if (m_elements > MOST_ELEMENTS)
@@ -101,15 +107,15 @@ private:
     int attachmentName(const Value& name) {
         if (name.text().empty())
             return Data::NONE;
-        const auto [entry, isNew] = m_names.emplace(name.text(), m_data.attachmentNames.size());
+        const auto [entry, isNew] = m_names.try_emplace(name.text(), m_data.attachmentNames.size());
         if (isNew)
-            m_data.attachmentNames.push_back(name.text());
+            m_data.attachmentNames.push_back(keptName(name));
         return entry->second;
     }
 
     void readBone(const Value& from) {
         Data::Bone bone;
-        bone.name = from["name"].text();
+        bone.name = keptName(from["name"]);
         if (!from["parent"].text().empty())
             bone.parent = findBone(from["parent"]);
         bone.x = number(from, "x");
@@ -132,7 +138,7 @@ private:
         if (m_data.slots.size() > 0xFFFF)
             fail("too many slots");
         m_data.drawOrder.push_back(static_cast<std::uint16_t>(m_data.slots.size()));
-        m_slots.emplace(from["name"].text(), m_data.slots.size());
+        m_slots.emplace(keptName(from["name"]), m_data.slots.size());
         m_data.slots.push_back({from["name"].text(), findBone(from["bone"]), attachmentName(from["attachment"]),
                                 tint(from["color"]), blendMode(from)});
     }

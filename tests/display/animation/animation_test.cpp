@@ -1,8 +1,11 @@
 #include "display/animation/animation.h"
 #include "display/animation/distortion.h"
 #include "display/content_readers.h"
+#include "graphics/quad_batch.h"
+#include "graphics/tree_painter.h"
 #include "tests/support/animation_records.h"
 #include "tests/support/log.h"
+#include "tests/support/pixels.h"
 #include "tests/support/test_resources.h"
 
 #include <gmock/gmock.h>
@@ -40,8 +43,8 @@ protected:
 } // namespace
 
 TEST_F(AnimationTest, IsPlacedByItsDescriptionThenByItsTrackThenByItsOwner) {
-    loadTrack("track", {Transform::moving(0, 5), HIDDEN});
-    loadFilm("moved", 1, {{"scale", 2}, {"scaleY", 3}, {"dx", 1}, {"alpha", 0.5}, {"distortion", "track"}});
+    loadTrack("track", {Transform::moving(0, 3), HIDDEN});
+    loadFilm("moved", 1, {{"scale", 2}, {"scaleY", 3}, {"dx", 1}, {"dy", 2}, {"alpha", 0.5}, {"distortion", "track"}});
     Animation animation("moved");
     EXPECT_EQ(animation.bounds(), Rectangle(1, 5, 40, 30));
     animation.setTransform(Transform::compose(100, 0, 0, 1, 2, 0.5));
@@ -52,6 +55,30 @@ TEST_F(AnimationTest, IsPlacedByItsDescriptionThenByItsTrackThenByItsOwner) {
     animation.tick();
     EXPECT_FALSE(animation.node().children()[0]->visible()) << "the track hides it";
     EXPECT_EQ(animation.getFramesLenght(), 2);
+}
+
+TEST_F(AnimationTest, LooksAndPlaysAsItsDescriptionSays) {
+    // A film of a grey and a white frame, on a green ground, after both were played.
+    const std::pair<ValueMap, std::uint32_t> cases[] = {
+        {{}, 0x404040FF},
+        {{{"cyclic", false}}, 0xFFFFFFFF},
+        {{{"color", 0xFF0000}}, 0x400000FF},
+        {{{"useBlendModeAdd", true}, {"useBlendModeMult", true}}, 0x40FF40FF},
+        {{{"useBlendModeMult", true}}, 0x004000FF},
+        {{{"rotation", M_PI}}, 0x00FF00FF},
+        {{{"scaleX", 0}}, 0x00FF00FF},
+    };
+    for (auto [desc, shown] : cases) {
+        const auto frame = [](int x) { return ValueMap{{"frameX", x}, {"frameWidth", 1}, {"frameHeight", 1}}; };
+        desc.set("frames", Value::List{frame(0), frame(1)});
+        TestResources::picture("looks", {2, 1, {64, 64, 64, 255, 255, 255, 255, 255}}, desc);
+        QuadBatch ground;
+        ground.addRectangle({0, 0, 1, 1}, 0x00FF00);
+        const auto animation = Animation::create(Archive(ValueMap{{"resource", "looks"}}));
+        animation->attachTo(ground);
+        ticksToComplete(*animation);
+        EXPECT_EQ(pixelAt(drawToBitmap(ground, 1, 1), 0, 0), Pixel{shown}) << desc.begin()->first;
+    }
 }
 
 TEST_F(AnimationTest, CompletesWhenItsFilmAndItsTrackAreOver) {

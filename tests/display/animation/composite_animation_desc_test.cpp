@@ -56,6 +56,13 @@ TEST(CompositeAnimationDesc, RefusesWhatDoesNotFitTogether) {
     });
 }
 
+TEST(CompositeAnimationDesc, RefusesNamesAndCountsThatWouldEatTheMemory) {
+    EXPECT_THROW(read(compositeRecord(false, std::vector<std::string>(5000), {})), DataError);
+    EXPECT_THROW(read(compositeRecord(false, {std::string(60'000, 'x')}, {})), DataError);
+    EXPECT_THROW(read(compositeRecord(false, std::vector<std::string>(1001), std::vector(1001 * 1000, HIDDEN))),
+                 DataError);
+}
+
 TEST(TransformMovie, StopsOnItsLastFrameOrGoesInACircle) {
     const auto desc = read(twoPartsInThreeFrames());
     TransformMovie once(desc, 0, false);

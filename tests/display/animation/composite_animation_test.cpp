@@ -146,6 +146,10 @@ TEST_F(CompositeAnimationTest, WhatIsInASlotGoesWithIt) {
     EXPECT_TRUE(slot->detach(attached));
     EXPECT_EQ(colorAt(animation, 6, 15), 0x000040u);
 
+    slot->clear();
+    slot->attach(Animation::create(Archive(ValueMap{{"resource", "film"}, {"color", 0xFF0000}})));
+    EXPECT_EQ(colorAt(animation, 6, 15), 0xFFFFFFu) << "a slot without a tint takes the element's own away";
+
     Log log;
     EXPECT_TRUE(CompositeAnimation::createWithAnimations("stage", {{"hat", "film"}, {"shoe", "film"}})
                     ->node()
@@ -241,8 +245,9 @@ TEST_F(CompositeAnimationTest, ARestartFromASlotAtTheEndOfARoundBeginsAWholePlay
 TEST_F(CompositeAnimationTest, StartsAnywhereInItsFirstHalf) {
     load("walk", {"red"}, 10, true);
     std::set<double> places;
+    const AnimationDescription description(Archive(ValueMap{{"composite", "walk"}, {"randomizeStart", true}}));
     for (int i = 0; i < 200; ++i)
-        places.insert(CompositeAnimation("walk", true).bounds().x);
+        places.insert(description.create()->bounds().x);
     EXPECT_THAT(places, testing::ElementsAre(0, 1, 2, 3, 4));
 }
 

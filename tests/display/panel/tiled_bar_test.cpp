@@ -19,8 +19,7 @@ TEST(TiledBar, RepeatsWholeCentresBetweenItsCaps) {
          {Case{8, "center", "abxyzkl     "}, Case{8.5, "center", "abxyzxyzkl  "}, Case{3, "center", "abkl        "},
           Case{8, "", "ab    kl    "}, Case{3, "", "abkl        "}}) {
         TiledBar bar;
-        bar.setSize(length);
-        bar.serialize(Archive(ValueMap{{"left", "left"}, {"center", center}, {"right", "right"}}));
+        bar.serialize(Archive(ValueMap{{"left", "left"}, {"center", center}, {"right", "right"}, {"width", length}}));
         EXPECT_EQ(drawLetters(bar.node(), 12, 1)[0], shown) << length;
         EXPECT_EQ(bar.width(), length);
         EXPECT_EQ(bar.height(), 2);

@@ -1,5 +1,7 @@
+#include "display/panel/tiled_rect.h"
 #include "display/panel/tiled_rect_render.h"
 #include "tests/support/letters.h"
+#include "tests/support/test_resources.h"
 
 #include <gmock/gmock.h>
 
@@ -8,59 +10,62 @@ namespace quintfell {
 using testing::ElementsAre;
 
 // Two pixels wide and high at the corners, three between them.
+static const std::pair<const char*, Letters> PANEL_PIECES[] = {
+    {"tl", {"ab", "cd"}},       {"tc", {"efg", "hij"}},        {"tr", {"kl", "mn"}},
+    {"ml", {"ab", "cd", "ef"}}, {"mc", {"xxx", "yyy", "zzz"}}, {"mr", {"kl", "mn", "op"}},
+    {"bl", {"qr", "st"}},       {"bc", {"efg", "hij"}},        {"br", {"uv", "wx"}}};
+
 static std::array<Frame, TiledRectRender::PIECES> pieces() {
-    return {letterFrame({"ab", "cd"}),       letterFrame({"efg", "hij"}),        letterFrame({"kl", "mn"}),
-            letterFrame({"ab", "cd", "ef"}), letterFrame({"xxx", "yyy", "zzz"}), letterFrame({"kl", "mn", "op"}),
-            letterFrame({"qr", "st"}),       letterFrame({"efg", "hij"}),        letterFrame({"uv", "wx"})};
+    std::array<Frame, TiledRectRender::PIECES> frames;
+    for (std::size_t i = 0; i < frames.size(); ++i)
+        frames[i] = letterFrame(PANEL_PIECES[i].second);
+    return frames;
 }
 
-static std::string across(const TiledRectRender& panel) {
-    return drawLetters(panel, 12, 1)[0];
-}
-
-static std::string down(const TiledRectRender& panel) {
-    std::string column;
-    for (const std::string& row : drawLetters(panel, 1, 12))
-        column += row;
-    return column;
+static std::unique_ptr<TiledRect> describedPanel(ValueMap description, double width, double height) {
+    for (const auto& [key, letters] : PANEL_PIECES) {
+        TestResources::picture(key, letterBitmap(letters));
+        description.set(key, key);
+    }
+    auto panel = TiledRect::create(Archive(description));
+    panel->setSize(width, height);
+    return panel;
 }
 
 TEST(TiledRectRender, FillsItsSizeInTheWayOfEachAxis) {
     struct Case {
-        TileMode mode;
+        const char* mode;
         double size;
         const char* topRow;
         const char* leftColumn;
         double realSize;
     };
     for (const Case& expected : {
-             Case{TileMode::EXPAND, 9.2, "abefgefgkl  ", "acaceaceqs  ", 10},
-             Case{TileMode::EXPAND, 3, "abkl        ", "acqs        ", 4},
-             Case{TileMode::CROP, 8, "abefgekl    ", "acaceaqs    ", 8},
-             Case{TileMode::CROP, 3, "abl         ", "acs         ", 3},
-             Case{TileMode::CROP, 0, "            ", "            ", 0},
-             Case{TileMode::STRETCH, 3, "abkl        ", "acqs        ", 4},
+             Case{"", 9.2, "abefgefgkl  ", "acaceaceqs  ", 10},
+             Case{"", 3, "abkl        ", "acqs        ", 4},
+             Case{"crop", 8, "abefgekl    ", "acaceaqs    ", 8},
+             Case{"crop", 3, "abl         ", "acs         ", 3},
+             Case{"crop", 0, "            ", "            ", 0},
+             Case{"stretch", 3, "abkl        ", "acqs        ", 4},
          }) {
-        TiledRectRender panel;
-        panel.setResources(pieces(), false, false);
-        panel.setStretchCropMode(expected.mode, TileMode::EXPAND);
-        panel.setSize(expected.size, 0);
-        EXPECT_EQ(across(panel), expected.topRow) << expected.size;
-        EXPECT_EQ(panel.realWidth(), expected.realSize);
+        const auto wide = describedPanel({{"horizontal", expected.mode}}, expected.size, 0);
+        EXPECT_EQ(drawLetters(wide->node(), 12, 1)[0], expected.topRow) << expected.size;
+        EXPECT_EQ(wide->realWidth(), expected.realSize);
 
-        panel.setStretchCropMode(TileMode::EXPAND, expected.mode);
-        panel.setSize(0, expected.size);
-        EXPECT_EQ(down(panel), expected.leftColumn) << expected.size;
-        EXPECT_EQ(panel.realHeight(), expected.realSize);
+        const auto high = describedPanel({{"vertical", expected.mode}}, 0, expected.size);
+        std::string column;
+        for (const std::string& row : drawLetters(high->node(), 1, 12))
+            column += row;
+        EXPECT_EQ(column, expected.leftColumn) << expected.size;
+        EXPECT_EQ(high->realHeight(), expected.realSize);
     }
+    EXPECT_EQ(describedPanel({{"horizontal", "stretch"}}, 8, 0)->realWidth(), 8);
 }
 
 TEST(TiledRectRender, FlipsMirrorTheWholePanel) {
-    TiledRectRender panel;
-    panel.setResources(pieces(), true, true);
-    panel.setSize(7, 7);
-    EXPECT_THAT(drawLetters(panel, 7, 7),
+    EXPECT_THAT(drawLetters(describedPanel({{"horizontalFlip", true}, {"verticalFlip", true}}, 7, 7)->node(), 7, 7),
                 ElementsAre("xwjihts", "vugferq", "pozzzfe", "nmyyydc", "lkxxxba", "nmjihdc", "lkgfeba"));
+    EXPECT_EQ(drawLetters(describedPanel({{"horizontalFlip", true}}, 7, 7)->node(), 7, 1)[0], "lkgfeba");
 }
 
 TEST(TiledRectRender, CoversEverythingButTheHoleExactlyOnce) {

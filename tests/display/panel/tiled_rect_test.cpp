@@ -1,5 +1,6 @@
 #include "display/panel/tiled_rect.h"
 #include "tests/support/letters.h"
+#include "tests/support/pixels.h"
 #include "tests/support/test_resources.h"
 
 #include <gmock/gmock.h>
@@ -38,8 +39,29 @@ TEST_F(TiledRects, TheDescriptionOverridesItsStyleKeyByKey) {
                              {"footer", ValueMap{{"tl", "f"}, {"tc", "f"}}}});
     panel->setSize(100, 5);
     EXPECT_THAT(drawLetters(panel->node(), 5, 6), ElementsAre(" aaa ", " bcc ", " bcc ", " bcc ", " fff ", "     "));
-    EXPECT_EQ(panel->realWidth(), 3);
-    EXPECT_EQ(panel->realHeight(), 5);
+    EXPECT_EQ(panel->bounds(), (Rectangle{0, 0, 3, 5})) << "wherever it stands";
+}
+
+TEST_F(TiledRects, TheDescriptionGivesTintOpacityAndReach) {
+    TestResources::picture("white", {1, 1, {255, 255, 255, 255}});
+    const struct {
+        ValueMap description;
+        Rectangle area;
+        std::uint32_t pixel;
+    } cases[] = {
+        {{}, {0, 0, 2, 2}, 0xFFFFFFFF},
+        {{{"alpha", 0.5}, {"color", 0xFF0000}}, {0, 0, 2, 2}, 0x80000080},
+        {{{"height", 3}, {"y", 1}}, {0, 1, 2, 3}, 0xFFFFFFFF},
+        {{{"adjustment", ValueMap{{"right", 1}, {"bottom", 2}}}}, {0, 0, 3, 4}, 0xFFFFFFFF},
+    };
+    for (auto [description, area, pixel] : cases) {
+        description.set("mc", "white");
+        const auto panel = TiledRect::create(Archive(description));
+        panel->setSize(2, 2);
+        const Bitmap bitmap = drawToBitmap(panel->node(), 5, 5);
+        EXPECT_EQ(shownArea(bitmap), area);
+        EXPECT_EQ(pixelAt(bitmap, 1, 1), Pixel{pixel});
+    }
 }
 
 TEST_F(TiledRects, TheHoleIsCutWhereThePanelHasIt) {

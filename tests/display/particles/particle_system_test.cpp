@@ -19,6 +19,7 @@ constexpr const char* STRAIGHT = R"(<particleEmitterConfig>
 </particleEmitterConfig>)";
 
 constexpr const char* CIRCLE = R"(<particleEmitterConfig>
+    <sourcePosition x="30" y="30"/>
     <emitterType value="1"/><maxParticles value="30"/><particleLifeSpan value="1"/>
     <maxRadius value="10"/><minRadius value="10"/><rotatePerSecond value="90"/>
     <startParticleSize value="2"/><finishParticleSize value="2"/>
@@ -80,7 +81,6 @@ TEST(ParticleSystem, LeavesATrailAndDiesOut) {
 
 TEST(ParticleSystem, ParticlesMayCircleTheirSource) {
     ParticleSystem system(read(CIRCLE), "");
-    system.source().move(30, 30);
     system.start(0.05);
     for (int i = 0; i < 3; ++i)
         system.tick();

@@ -1,11 +1,28 @@
-#include "display/progress/progress_bar_render.h"
+#include "display/progress/progress.h"
 #include "tests/support/letters.h"
+#include "tests/support/test_resources.h"
 
 #include <gmock/gmock.h>
 
+#include <numeric>
+
 namespace quintfell {
 
-using Type = ProgressBarRender::Type;
+// What a bar of ten pixels shows, from the left or from the top.
+static std::string shownByBar(ValueMap description, double progress) {
+    const bool column = Value(description)["type"].text() == "vertical";
+    for (const auto& [key, letters] :
+         {std::pair<const char*, Letters>{"begin", {"a", "b"}}, {"center", {"x"}}, {"end", {"y", "z"}}}) {
+        const std::string row = std::accumulate(letters.begin(), letters.end(), std::string());
+        TestResources::picture(key, letterBitmap(column ? letters : Letters{row}));
+        description.set(key, key);
+    }
+    description.set(column ? "height" : "width", 10);
+    const auto bar = Progress::create(Archive(ValueMap{{"progressbar", description}}));
+    bar->setProgress(0, progress);
+    const Letters rows = drawLetters(bar->node(), column ? 1 : 10, column ? 10 : 1);
+    return std::accumulate(rows.begin(), rows.end(), std::string());
+}
 
 TEST(ProgressBarRender, FillsWithCapsAndAStretchedCentre) {
     struct Case {
@@ -22,22 +39,13 @@ TEST(ProgressBarRender, FillsWithCapsAndAStretchedCentre) {
              Case{0.9, "abxxxxxyz ", " abxxxxxyz", "abxxxxxxy "},
              Case{1, "abxxxxxxyz", "abxxxxxxyz", "abxxxxxxyz"},
          }) {
-        for (const auto& [type, shown] : {std::pair{Type::HORIZONTAL, expected.horizontal},
-                                          {Type::VERTICAL, expected.vertical},
-                                          {Type::CROPPED, expected.cropped}}) {
-            const bool column = type == Type::VERTICAL;
-            ProgressBarRender bar(type, column ? 0 : 10, column ? 10 : 0, 0);
-            if (column)
-                bar.setResources(letterFrame({"a", "b"}), letterFrame({"x"}), letterFrame({"y", "z"}));
-            else
-                bar.setResources(letterFrame({"ab"}), letterFrame({"x"}), letterFrame({"yz"}));
-            bar.setProgress(0, expected.progress);
-            std::string line;
-            for (const std::string& row : drawLetters(bar, column ? 1 : 10, column ? 10 : 1))
-                line += row;
-            EXPECT_EQ(line, shown) << expected.progress;
-        }
+        EXPECT_EQ(shownByBar({}, expected.progress), expected.horizontal);
+        EXPECT_EQ(shownByBar({{"type", "vertical"}}, expected.progress), expected.vertical);
+        EXPECT_EQ(shownByBar({{"type", "cropped"}}, expected.progress), expected.cropped);
     }
+    EXPECT_EQ(shownByBar({{"progressOffset", 1}}, 0), "abxyz     ");
+    EXPECT_EQ(shownByBar({{"progressOffset", 1}, {"type", "vertical"}}, 0), "          ");
+    EXPECT_EQ(shownByBar({{"color", 0}}, 0.2), "??        ") << "black is no letter";
 }
 
 } // namespace quintfell

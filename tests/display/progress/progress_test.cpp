@@ -1,3 +1,4 @@
+#include "core/serialization/json.h"
 #include "display/progress/progress.h"
 #include "tests/support/letters.h"
 #include "tests/support/test_resources.h"
@@ -24,7 +25,7 @@ TEST(Progress, ABarLiesOnItsBackgroundInsideThePadding) {
                                                                                      {"hpadding", 1},
                                                                                      {"vpadding", 1}}},
                                                             {"x", 1}}));
-    EXPECT_EQ(progress->bounds(), (Rectangle{1, 0, 6, 3}));
+    EXPECT_EQ(progress->bounds(), (Rectangle{0, 0, 6, 3})) << "wherever it stands";
     progress->setProgress(0, 0.5);
     EXPECT_THAT(drawLetters(progress->node(), 8, 3), ElementsAre(" bbbbbb ", " bxxbbb ", " bbbbbb "));
     progress->setProgress(0, 7);
@@ -38,34 +39,39 @@ TEST(Progress, ABarLiesOnItsBackgroundInsideThePadding) {
 
 TEST(Progress, AnArrowTurnsBetweenItsAngles) {
     TestResources::picture("needle", letterBitmap({"abcd"}));
-    const auto progress = make("progressarrow", ValueMap{{"arrow", "needle"}, {"anglemax", 180}});
+    const auto progress = make("progressarrow", ValueMap{{"arrow", "needle"}});
     progress->node().move(4, 4);
     EXPECT_EQ(drawLetters(progress->node(), 8, 8)[3], "dcba    ") << "full until it is told otherwise";
     progress->setProgress(0, 0.5);
     const Letters rows = drawLetters(progress->node(), 8, 8);
     EXPECT_EQ((std::string{rows[4][3], rows[5][3], rows[6][3], rows[7][3]}), "abcd");
+
+    const auto turned = make("progressarrow", ValueMap{{"arrow", "needle"}, {"anglemin", -90}, {"anglemax", 90}});
+    turned->setProgress(0, 0.5);
+    EXPECT_EQ(drawLetters(turned->node(), 4, 1)[0], "abcd");
 }
 
 TEST(Progress, ASectorOpensFromItsStartAngle) {
     TestResources::picture("disc", Bitmap{10, 10, std::vector<std::uint8_t>(400, 255)});
     struct Case {
-        double start;
-        double end;
+        ValueMap description;
         double progress;
         Letters quarters; // of the picture: "a" where it is covered
     };
-    for (const Case& expected : {
-             Case{-180, 0, 1, {"  ", "aa"}},
-             Case{-180, 0, 0.5, {"  ", "a "}},
-             Case{180, 0, 0.5, {"a ", "  "}},
-             Case{90, 0, 1, {" a", "  "}},
-             Case{0, 360, 0.25, {"  ", " a"}},
-             Case{-180, 180, 1, {"aa", "aa"}},
-             Case{0, 360, 1, {"aa", "aa"}},
-             Case{90, 90, 1, {"  ", "  "}},
+    const auto range = [](double start, double end) { return ValueMap{{"anglestart", start}, {"angleend", end}}; };
+    for (Case expected : {
+             Case{{}, 1, {"  ", "aa"}},
+             Case{{}, 0.5, {"  ", "a "}},
+             Case{{{"centerDx", 5}, {"centerDy", -5}}, 0.5, {"aa", "aa"}},
+             Case{range(180, 0), 0.5, {"a ", "  "}},
+             Case{range(90, 0), 1, {" a", "  "}},
+             Case{range(0, 360), 0.25, {"  ", " a"}},
+             Case{range(-180, 180), 1, {"aa", "aa"}},
+             Case{range(0, 360), 1, {"aa", "aa"}},
+             Case{range(90, 90), 1, {"  ", "  "}},
          }) {
-        const auto progress = make(
-            "progresssector", ValueMap{{"frame", "disc"}, {"anglestart", expected.start}, {"angleend", expected.end}});
+        expected.description.set("frame", "disc");
+        const auto progress = make("progresssector", expected.description);
         progress->setProgress(0, expected.progress);
         const Bitmap bitmap = drawToBitmap(progress->node(), 10, 10);
         Letters quarters{"  ", "  "};
@@ -73,13 +79,13 @@ TEST(Progress, ASectorOpensFromItsStartAngle) {
             for (const int column : {0, 1})
                 if (bitmap.at(2 + column * 5, 2 + row * 5)[3] == 255)
                     quarters[row][column] = 'a';
-        EXPECT_EQ(quarters, expected.quarters) << expected.start << " to " << expected.end;
+        EXPECT_EQ(quarters, expected.quarters) << writeJson(expected.description);
     }
 }
 
 TEST(Progress, CapsLieAlongTheEdgesOfTheSector) {
     TestResources::picture("disc", letterBitmap(Letters(10, "aaaaaaaaaa")));
-    // Drawn as for an edge that points up from the centre.
+    // Drawn as for an edge that points up from the origin, about which caps turn wherever the sector has its centre.
     TestResources::picture(
         "cap", letterBitmap({"c", "c", "c", "c"}),
         ValueMap{{"frames", Value::List{ValueMap{{"frameWidth", 1}, {"frameHeight", 4}, {"dy", -4}}}}});
@@ -92,6 +98,7 @@ TEST(Progress, CapsLieAlongTheEdgesOfTheSector) {
                                           Case{180, 90, {5, 1}}, Case{-180, 90, {5, 1}}}) {
         const auto progress = make(
             "progresssector", ValueMap{{"frame", "disc"}, {"capEnd", "cap"}, {"anglestart", start}, {"angleend", end}});
+        progress->node().move(5, 5);
         progress->setProgress(0, 1);
         const Letters rows = drawLetters(progress->node(), 10, 10);
         EXPECT_EQ(rows[static_cast<std::size_t>(tip.y)][static_cast<std::size_t>(tip.x)], 'c')

@@ -56,6 +56,9 @@ protected:
 
 TEST_F(ScrollBarTest, ButtonsScrollByOneLine) {
     EXPECT_EQ(shown(), "ds          i ");
+    bar.node().move(5, 0);
+    EXPECT_EQ(bar.bounds(), (Rectangle{0, 0, 13, 1})) << "wherever it stands";
+    bar.node().move(0, 0);
     tap(12);
     tap(12);
     EXPECT_EQ(list.place, 0.5);

@@ -1,5 +1,6 @@
-#include "display/progress/sector_render.h"
+#include "display/progress/sector.h"
 #include "graphics/tree_painter.h"
+#include "tests/support/test_resources.h"
 
 #include <gtest/gtest.h>
 
@@ -47,10 +48,13 @@ TEST(SectorRender, CoversWhatTheRaySweepsExactlyOnce) {
 }
 
 TEST(SectorRender, GoesTheLongWayRoundToALesserAngle) {
-    SectorRender sector;
-    sector.setResource(Frame::whole(Texture::fromBitmap({50, 40, std::vector<std::uint8_t>(8000, 255)})), {}, "");
+    TestResources::picture("white", {50, 40, std::vector<std::uint8_t>(8000, 255)});
+    Sector visual;
+    visual.serialize(Archive(ValueMap{{"frame", "white"}, {"centerDx", 10}, {"centerDy", -7}}));
+    auto& sector = dynamic_cast<SectorRender&>(visual.node());
+    EXPECT_EQ(sector.center(), Point(35, 13));
     sector.setAlpha(0.5);
-    sector.drawSector(90, 0);
+    visual.setSector(90, 0);
     EXPECT_EQ(wrongPixels(sector, {0, 0, 50, 40}, 90, 270), 0);
     sector.drawSector(30, 30);
     EXPECT_TRUE(sector.empty());

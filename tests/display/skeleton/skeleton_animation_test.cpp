@@ -1,4 +1,5 @@
 #include "core/serialization/json.h"
+#include "display/animation/animation_description.h"
 #include "display/content_readers.h"
 #include "display/skeleton/skeleton_animation.h"
 #include "graphics/tree_painter.h"
@@ -85,6 +86,17 @@ TEST_F(SkeletonAnimationTest, PlaysInACircleAndRemembersThatItIsComplete) {
     EXPECT_TRUE(animation.complete());
     animation.restart();
     EXPECT_FALSE(animation.complete());
+}
+
+TEST_F(SkeletonAnimationTest, ItsDescriptionSaysWhetherItGoesInACircle) {
+    TestResources::description("figure_turn", ValueMap{{"skeleton", "figure"}, {"animation", "turn"}});
+    for (const auto& [cyclic, armHeight] : {std::pair(Value(), 10), {false, 0}}) {
+        const auto animation =
+            AnimationDescription(Archive(ValueMap{{"spine", "figure_turn"}, {"cyclic", cyclic}})).create();
+        for (int i = 0; i < 3; ++i)
+            animation->tick();
+        EXPECT_NEAR(-dynamic_cast<SkeletonAnimation&>(*animation).getBonePosition("arm", {}).y, armHeight, 0.1);
+    }
 }
 
 TEST_F(SkeletonAnimationTest, WaitsForItsPicturesAndRemembersWhatItWasTold) {

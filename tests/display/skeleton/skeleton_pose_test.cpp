@@ -13,7 +13,7 @@ namespace quintfell {
 
 // An arm of two bones that points to the right, and a hat on the root.
 static const char* const ARM = R"({
-    "bones": [{"name": "root"},
+    "bones": [{"name": "root", "scaleX": 7},
               {"name": "upper", "parent": "root", "x": 10, "y": 20},
               {"name": "lower", "parent": "upper", "x": 30}],
     "slots": [{"name": "upper", "bone": "upper", "attachment": "sleeve", "color": "FF000080"},
@@ -53,6 +53,7 @@ static void apply(SkeletonPose& pose, float time) {
     pose.place(1);
 }
 
+// The scale that a pose is placed with takes the place of the root's own.
 // In the data y points up and angles turn counter-clockwise; on the screen y points down.
 TEST(SkeletonPose, BonesFollowTheirParents) {
     SkeletonPose pose = armPose();
@@ -158,6 +159,20 @@ TEST(SkeletonAnimationDesc, ComesBackAsItWasWrittenAndRefusesWhatDoesNotFitToget
                 pose.apply(animation, time);
         pose.place(1);
     });
+}
+
+TEST(SkeletonAnimationDesc, RefusesNamesAndCountsThatWouldEatTheMemory) {
+    const std::string longName(60'000, 'x');
+    const Value bone = ValueMap{{"name", longName}};
+    const std::pair<Value::Bytes, const char*> cases[] = {
+        {skeletonRecord(longName, {}, REGIONS), "too long"},
+        {skeletonRecord("cat", {}, std::vector<std::string>(5000)), "too many regions"},
+        {skeletonRecord("cat", ValueMap{{"bones", Value::List(20, bone)}}, {}), "too large"},
+    };
+    for (const auto& [record, fault] : cases) {
+        ByteReader in(record);
+        EXPECT_THAT([&] { SkeletonAnimationDesc{in}; }, testing::ThrowsMessage<DataError>(testing::HasSubstr(fault)));
+    }
 }
 
 TEST(SkeletonData, TellsWhatIsWrong) {

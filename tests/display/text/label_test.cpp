@@ -92,32 +92,30 @@ TEST(Label, SaysWhatItsDescriptionLacks) {
 }
 
 TEST(BitmapLabel, PlacesAlignsAndTintsItsLetters) {
-    BitmapLabel::Look look;
-    look.font = digits();
-    look.spacing = 2;
-    look.color = 0xFF0000;
+    BitmapLabelFont::setFinder([font = digits()](std::string_view) { return font; });
     const struct {
         const char* text;
-        double width;
-        TextAlign align;
+        ValueMap description;
         Rectangle bounds;
         std::vector<int> shown; // the columns that the letters cover
     } cases[] = {
-        {"12", 0, TextAlign::LEFT, {0, 0, 24, 20}, {0, 10, 11, 23}},
-        {"?1?", 0, TextAlign::LEFT, {0, 0, 10, 20}, {0, 10}},
-        {"1", 41, TextAlign::CENTER, {0, 0, 41, 20}, {15, 25}},
-        {"1", 41, TextAlign::RIGHT, {0, 0, 41, 20}, {31, 41}},
-        {"", 0, TextAlign::LEFT, {0, 0, 0, 0}, {}},
+        {"12", {}, {0, 0, 24, 20}, {0, 10, 11, 23}},
+        {"?1?", {{"x", 3}, {"y", 1}}, {3, 1, 10, 20}, {3, 13}},
+        {"1", {{"width", 41}, {"align", "center"}}, {0, 0, 41, 20}, {15, 25}},
+        {"1", {{"width", 41}, {"align", "right"}}, {0, 0, 41, 20}, {31, 41}},
+        {"1", {{"height", 30}}, {0, 0, 10, 30}, {0, 10}},
+        {"1", {{"height", 30}, {"valign", "bottom"}}, {0, 0, 10, 30}, {}},
+        {"1", {{"alpha", 0}}, {0, 0, 10, 20}, {}},
+        {"", {}, {0, 0, 0, 0}, {}},
     };
-    for (const auto& [text, width, align, bounds, shown] : cases) {
-        look.width = width;
-        look.align = align;
-        BitmapLabel label(nullptr, look);
-        label.update(text);
-        label.updateHtml("<b>2</b>");
-        EXPECT_EQ(label.bounds(), bounds) << text;
+    for (auto [text, description, bounds, shown] : cases) {
+        description.set("spacing", 2);
+        description.set("color", 0xFF0000);
+        const auto label = BitmapLabel::createWithText(Archive(description), text);
+        label->updateHtml("<b>2</b>");
+        EXPECT_EQ(label->bounds(), bounds) << text;
 
-        const Bitmap bitmap = drawToBitmap(label.node(), 50, 30);
+        const Bitmap bitmap = drawToBitmap(label->node(), 50, 30);
         std::vector<int> edges;
         for (int x = 0; x < bitmap.width; ++x)
             if ((bitmap.at(x, 5)[3] != 0) != (edges.size() % 2 == 1))
@@ -125,6 +123,7 @@ TEST(BitmapLabel, PlacesAlignsAndTintsItsLetters) {
         EXPECT_EQ(edges, shown) << text;
         EXPECT_EQ(pixelAt(bitmap, shown.empty() ? 0 : shown[0], 5), Pixel{shown.empty() ? 0 : 0xFF0000FF});
     }
+    BitmapLabelFont::setFinder(nullptr);
 }
 
 TEST(BitmapLabel, ShowsPicturesThatComeLater) {

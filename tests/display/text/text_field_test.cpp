@@ -1,7 +1,9 @@
-#include "display/text/text_field.h"
+#include "core/serialization/archive.h"
+#include "display/text/label.h"
 #include "graphics/tree_painter.h"
 #include "platform/gpu/gpu_device.h"
 #include "tests/support/pixels.h"
+#include "tests/support/test_resources.h"
 
 #include <cmath>
 
@@ -16,6 +18,16 @@ TextField::Look look(double width = 200, double height = 30) {
     look.width = width;
     look.height = height;
     return look;
+}
+
+// A label in that look, with these settings over it.
+std::unique_ptr<Label> describedLabel(const ValueMap& settings) {
+    TestResources::description("font_default", ValueMap{{"name", "DejaVu Sans"}});
+    TestResources::description("font_mono", ValueMap{{"name", "DejaVu Sans Mono"}});
+    ValueMap description{{"width", 200}, {"height", 30}, {"fontsize", 20}};
+    for (const auto& [key, value] : settings)
+        description.set(key, value);
+    return Label::create(Archive(description));
 }
 
 double widthOf(const char* text, const char* font = "DejaVu Sans") {
@@ -62,9 +74,8 @@ TEST(TextField, ReportsADynamicTextWhenItsWidthDriftedFar) {
 }
 
 TEST(TextField, GrowsWithItsText) {
-    TextField::Look growing = look(60);
-    growing.autoSize = true;
-    TextField field(growing);
+    const auto label = describedLabel({{"width", 60}, {"autosize", true}});
+    Label& field = *label;
     field.update("one");
     const double line = field.bounds().height;
     field.update("one\ntwo unbelievablylong");
@@ -78,11 +89,8 @@ TEST(TextField, GrowsWithItsText) {
 
 TEST(TextField, ShowsATextInOneFontWhenItsOwnLacksALetter) {
     constexpr const char* HEBREW = "iii \u05D0";
-    TextField::Look automatic = look();
-    automatic.style.font = "DejaVu Sans Mono";
-    automatic.autoWidth = true;
-    automatic.fontFallback = true;
-    TextField field(automatic);
+    const auto label = describedLabel({{"fontref", "font_mono"}, {"autowidth", true}, {"fallback", true}});
+    Label& field = *label;
     const auto boxFor = [](double text) { return 4 + std::floor(text + 0.5); };
     field.update(HEBREW);
     EXPECT_EQ(field.bounds().width, boxFor(widthOf(HEBREW, "Arial")));
@@ -95,29 +103,45 @@ TEST(TextField, ShowsATextInOneFontWhenItsOwnLacksALetter) {
 
 TEST(TextField, DrawsItsTextWhereItsAlignmentSays) {
     const struct {
-        TextAlign align;
-        VerticalAlign verticalAlign;
+        ValueMap settings;
         double left, right, top, bottom; // edges of the 100 by 100 box that the text comes close to, or nowhere near
     } cases[] = {
-        {TextAlign::LEFT, VerticalAlign::TOP, 0, 40, 0, 40},
-        {TextAlign::CENTER, VerticalAlign::CENTER, 35, 65, 35, 65},
-        {TextAlign::RIGHT, VerticalAlign::BOTTOM, 60, 100, 60, 100},
+        {{}, 0, 40, 0, 40},
+        {{{"x", 30}, {"y", 60}}, 30, 70, 55, 100},
+        {{{"align", "center"}, {"valign", "center"}}, 35, 65, 35, 65},
+        {{{"align", "right"}, {"valign", "bottom"}}, 60, 100, 60, 100},
     };
     for (const double scale : {1.0, 1.5})
-        for (const auto& [align, verticalAlign, left, right, top, bottom] : cases) {
-            TextField::Look placed = look(100, 100);
-            placed.style.align = align;
-            placed.verticalAlign = verticalAlign;
-            TextField field(placed);
-            field.update("\u2588");
+        for (auto [settings, left, right, top, bottom] : cases) {
+            settings.set("width", 100);
+            settings.set("height", 100);
+            const auto label = describedLabel(settings);
+            label->update("\u2588");
             const int side = static_cast<int>(100 * scale);
-            const Rectangle shown = shownArea(drawToBitmap(field, side, side, scale));
+            const Rectangle shown = shownArea(drawToBitmap(label->node(), side, side, scale));
             EXPECT_FALSE(shown.empty());
             EXPECT_GE(shown.x, left * scale);
             EXPECT_LE(shown.right(), right * scale);
             EXPECT_GE(shown.y, top * scale);
             EXPECT_LE(shown.bottom(), bottom * scale);
         }
+}
+
+TEST(TextField, LooksAsItsDescriptionSays) {
+    const auto drawn = [](ValueMap settings) {
+        settings.set("text", "\u2588 AVAV\nx");
+        settings.set("height", 70);
+        return drawToBitmap(describedLabel(settings)->node(), 210, 80);
+    };
+    const Bitmap plain = drawn({});
+    EXPECT_EQ(pixelAt(plain, 8, 12), Pixel{0xFFFFFFFF});
+    EXPECT_EQ(pixelAt(drawn({{"color", 0xFF0000}}), 8, 12), Pixel{0xFF0000FF});
+    EXPECT_EQ(shownArea(drawn({{"leading", 10}})).height, shownArea(plain).height + 10);
+    EXPECT_LT(shownArea(drawn({{"kerning", true}})).width, shownArea(plain).width);
+    EXPECT_GT(coveredArea(drawn({{"underline", true}})), coveredArea(plain));
+    EXPECT_GE(shownArea(drawn({{"border", true}})).width, 200);
+    EXPECT_FALSE(describedLabel({})->node().touchable());
+    EXPECT_TRUE(describedLabel({{"touchable", true}})->node().touchable());
 }
 
 // What is drawn for the screen lies on its pixels: a text between two pixels looks as it does on one.
