@@ -14,6 +14,10 @@
 
 namespace quintfell {
 
+static bool isAskedAgain(const ResPack* pack) {
+    return pack->state() == ResPack::STATE_FETCHING || pack->isRetryDue();
+}
+
 void IndexedResHandler::setSource(Source source, Value desc) {
     m_source = std::move(source);
     m_desc = std::move(desc);
@@ -23,7 +27,8 @@ void IndexedResHandler::setSource(Source source, Value desc) {
 void IndexedResHandler::acquire(Subscription& held, Listener listener, bool skipFirstCall) {
     if (m_state == STATE_INITIAL)
         checkIfLoaded();
-    if (m_state == STATE_INITIAL) {
+    const bool triesAgain = m_state == STATE_ERROR && std::ranges::any_of(packs(), isAskedAgain);
+    if (m_state == STATE_INITIAL || triesAgain) {
         held = m_listeners.add(std::move(listener));
         return fetch();
     }
@@ -43,13 +48,15 @@ void IndexedResHandler::checkIfLoaded() {
 
 void IndexedResHandler::fetch() {
     for (ResPack* pack : packs())
-        if (pack->state() == ResPack::STATE_INITIAL || pack->state() == ResPack::STATE_FETCHING) {
+        if (pack->state() == ResPack::STATE_INITIAL || isAskedAgain(pack)) {
             m_state = STATE_FETCHING;
             m_currentPack = pack;
             return pack->fetchResource(*this);
         }
     if (packs().empty())
-        Logger::warning(concat("[ResHandler][fetch] no pack holds ", debug_referenceName()));
+        Logger::warning("[ResHandler][fetch] trying fetch resource that has no packs or new in RawResManager");
+    else
+        packs().front()->addFetchCompleteListener(*this); // in case it is tried again for somebody else
     m_state = STATE_ERROR;
     m_listeners.call();
 }
@@ -57,14 +64,20 @@ void IndexedResHandler::fetch() {
 void IndexedResHandler::onFetchComplete(const ResPack& pack) {
     if (pack.state() == ResPack::STATE_LOADED)
         takeFrom(pack);
-    else
+    else if (!available())
         m_state = STATE_ERROR;
 }
 
 void IndexedResHandler::takeFrom(const ResPack& pack) {
+    if (m_currentPack && m_currentPack != &pack)
+        Logger::info(concat("[ResHandler][getResFromPack][pack changed for resource][", m_source.dataName, "]"));
     m_currentPack = &pack;
     m_isLoose = false;
-    setRes(pack.getResByName(m_source.dataName, m_source.locale));
+    const RawRes res = pack.getResByName(m_source.dataName, m_source.locale);
+    if (const Value* value = std::get_if<Value>(&res); !value || !value->isNone())
+        return setRes(res);
+    Logger::error(concat("[ResHandler][getResFromPack][Unknown source][", m_source.dataName, "]"));
+    m_state = STATE_ERROR;
 }
 
 void IndexedResHandler::clearIfInPack(const ResPack& pack) {
@@ -99,7 +112,7 @@ void IndexedResHandler::setRes(const RawRes& res) {
             m_content = typed(std::get<Value>(res));
         m_state = STATE_LOADED;
     } catch (const DataError& fault) {
-        Logger::error(concat("[ResHandler][", debug_referenceName(), "] ", fault.what()));
+        Logger::error(concat("[ResHandler][", debug_referenceName(), "][", fault.what(), "]"));
     }
 }
 
@@ -128,7 +141,7 @@ IndexedResHandler::Content IndexedResHandler::typed(const Value& value) const {
         return std::make_shared<FontFile>(data);
     if (kind == "clip")
         return std::make_shared<VectorClip>(debug_referenceName(), data.bytes(), Archive(value).getNumber("scale", 1));
-    throw DataError(value.isNone() ? "the pack has no such resource" : concat("unknown kind '", kind, "'"));
+    throw DataError("Unknown res type][" + (kind.empty() ? value.toText() : kind));
 }
 
 std::shared_ptr<const ResContent> IndexedResHandler::content() const {

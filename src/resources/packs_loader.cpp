@@ -11,6 +11,7 @@ void PacksLoader::start(const std::vector<ResPack*>& packs, std::function<void()
                         std::function<void()> failed) {
     m_completed = std::move(completed);
     m_failed = std::move(failed);
+    m_isStarted = true;
     m_packs.clear();
     m_packs.reserve(packs.size());
     std::int64_t bytes = 0;
@@ -32,9 +33,9 @@ void PacksLoader::loadNext() {
     const auto next = std::ranges::find(m_packs, false, &Entry::isCompleted);
     if (next == m_packs.end())
         return finish(m_completed);
-    if (next->pack->state() == ResPack::STATE_ERROR)
+    if (next->pack->state() == ResPack::STATE_ERROR && !next->pack->isRetryDue())
         return finish(m_failed);
-    if (next->pack->state() != ResPack::STATE_INITIAL)
+    if (next->pack->state() == ResPack::STATE_FETCHING)
         return;
     Logger::info(concat("[PacksLoader][promotePackPreload] starting ", next->pack->name()));
     next->pack->preload();
@@ -48,6 +49,8 @@ void PacksLoader::finish(std::function<void()>& callback) {
 }
 
 double PacksLoader::progress() const {
+    if (!m_isStarted)
+        return 0;
     ResPack::Progress sum;
     for (const Entry& entry : m_packs) {
         const ResPack::Progress& pack = entry.pack->progress();

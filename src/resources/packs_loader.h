@@ -14,7 +14,7 @@ public:
     // ends the set.
     void start(const std::vector<ResPack*>& packs, std::function<void()> completed, std::function<void()> failed);
 
-    // From 0 to 1, by bytes.
+    // From 0 to 1, by bytes; 0 before the start.
     double progress() const;
 
 private:
@@ -29,6 +29,7 @@ private:
 
     std::function<void()> m_completed;
     std::function<void()> m_failed;
+    bool m_isStarted = false;
     std::vector<Entry> m_packs;
 };
 

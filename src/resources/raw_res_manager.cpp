@@ -12,6 +12,8 @@
 #include "resources/res_events.h"
 #include "resources/res_pack_manager.h"
 
+#include <algorithm>
+#include <utility>
 #include <vector>
 
 namespace quintfell {
@@ -40,11 +42,20 @@ IndexedResHandler* handlerFor(const std::string& name) {
     return handler.takesLooseFiles() ? &handler : nullptr;
 }
 
+bool isTable(const RawEntry& entry) {
+    return entry.path().ends_with(".csv");
+}
+
+bool isSound(const RawEntry& entry) {
+    return entry.path().ends_with(".mp3") || entry.path().ends_with(".ogg") || entry.path().ends_with(".wav");
+}
+
 } // namespace
 
 class RawResManager::Loading {
 public:
-    Loading(std::string rootUrl, std::string& folder) : m_rootUrl(std::move(rootUrl)), m_folder(folder) {
+    Loading(std::string rootUrl, std::string& folder, const Loading* overtaken)
+        : m_rootUrl(std::move(rootUrl)), m_folder(folder), m_taken(overtaken ? overtaken->m_taken : Changed()) {
         Logger::info(line("Loading Raw Index", m_rootUrl + "raw.yaml"));
         m_index = loadFile(m_rootUrl + "raw.yaml", [this](const LoadedFile& file) { onIndexLoaded(file); });
     }
@@ -65,7 +76,10 @@ private:
         }
         Archive index;
         try {
-            index = Archive(readYaml(file.text()));
+            const Value list = readYaml(file.text());
+            if (list.isNone())
+                throw DataError("the index is empty");
+            index = Archive(list);
         } catch (const DataError& fault) {
             Logger::error(line("LoadIndex", "Parsing Error", fault.what()));
             m_hasFailed = true;
@@ -84,7 +98,7 @@ private:
                 Logger::error(line("Not a string", text.toText()));
         m_unfinished = m_items.size();
         if (m_items.empty())
-            complete();
+            return complete();
         for (const auto& item : m_items)
             loadDescriptions(*item);
     }
@@ -98,13 +112,10 @@ private:
         const std::string location = resolve(item.entry.descFileName());
         Logger::info(line("Loading Desc", location));
         item.loading = loadFile(location, [this, &item, location](const LoadedFile& file) {
-            if (file.ok()) {
+            if (file.ok())
                 item.descriptions = readDescriptions(file, location);
-                return loadContent(item);
-            }
-            Logger::info(line("No desc file for " + item.entry.path()));
-            if (item.entry.isDescription())
-                return finish(false, {});
+            else
+                Logger::info(line("No desc file for " + item.entry.path(), "Cerating..."));
             loadContent(item);
         });
     }
@@ -115,7 +126,7 @@ private:
                 return value;
             Logger::error(line("LoadDesc Parsing Error", location));
         } catch (const DataError& fault) {
-            Logger::error(line("LoadDesc Parsing Error", location, fault.what()));
+            Logger::error(line("LoadDesc Parsing Error", fault.what()));
         }
         return {};
     }
@@ -126,28 +137,31 @@ private:
             return applyDescriptions(item);
         const bool isLibrary = entry.path().ends_with(".swf");
         if (!entry.symbols().empty() && !isLibrary) {
-            Logger::error(line("Symbols Not Supported", entry.path()));
+            Logger::error(line("Symbols Not Supported", entry.path(),
+                               Value(Value::List(entry.symbols().begin(), entry.symbols().end())).toText()));
             return finish(false, {});
         }
-        const bool isTable = entry.path().ends_with(".csv");
-        if (!isTable)
+        if (!isTable(entry))
             takeHandlers(item);
         const std::string location = resolve(entry.location());
-        Logger::info(line("Loading res", location));
+        Logger::info(line(isTable(entry)   ? "Loading Text Res"
+                          : isSound(entry) ? "Loading Sound Res"
+                                           : "Loading res",
+                          location));
         item.loading = loadFile(location, [this, &item](const LoadedFile& file) { onContentLoaded(item, file); });
     }
 
-    static void takeHandlers(Item& item) {
+    void takeHandlers(Item& item) {
         const std::vector<std::string>& symbols = item.entry.symbols();
         for (const std::string& part : symbols.empty() ? std::vector<std::string>{""} : symbols)
             if (IndexedResHandler* handler = handlerFor(item.entry.resourceName(part))) {
                 handler->setRawLoadTry();
                 item.handlers.emplace_back(part, handler);
+                m_taken.push_back(handler);
             }
     }
 
     void onContentLoaded(Item& item, const LoadedFile& file) {
-        const std::string& path = item.entry.path();
         if (!file.ok()) {
             Logger::error(line("Res Load", "ioErrorHandler", file.error));
             Changed failed;
@@ -157,16 +171,15 @@ private:
             }
             return finish(false, failed);
         }
-        if (path.ends_with(".csv"))
+        if (isTable(item.entry))
             return applyTexts(item, readCsv(file.text()));
-        if (path.ends_with(".swf"))
+        if (item.entry.path().ends_with(".swf"))
             return applyLibrary(item, file.data);
-        const bool isSound = path.ends_with(".mp3") || path.ends_with(".ogg") || path.ends_with(".wav");
-        const Value content = ValueMap{{"kind", isSound ? "sound" : "picture"}, {"data", file.data}};
+        const Value content = ValueMap{{"kind", isSound(item.entry) ? "sound" : "picture"}, {"data", file.data}};
         Changed changed;
         for (const auto& [part, handler] : item.handlers)
             apply(item, part, *handler, content, changed);
-        finish(true, changed);
+        finish(std::ranges::all_of(changed, &IndexedResHandler::available), changed);
     }
 
     static void apply(const Item& item, const std::string& part, IndexedResHandler& handler, const Value& content,
@@ -174,7 +187,14 @@ private:
         if (item.descriptions)
             handler.setDesc(item.entry.description(*item.descriptions, part).value_or(ValueMap()));
         handler.setRes(content);
-        Logger::info(line("Res Load", handler.available() ? "OK" : "Error", handler.debug_referenceName()));
+        const std::string name = handler.debug_referenceName();
+        if (!handler.available())
+            Logger::error(line(name, "Error", item.entry.location()));
+        else if (isTable(item.entry))
+            Logger::info(line("Text Res Load", "OK", name));
+        else
+            Logger::info(
+                line(isSound(item.entry) ? "Sound Res Load" : "Res Load", "OK", name + " -> " + item.entry.location()));
         changed.push_back(&handler);
     }
 
@@ -205,15 +225,19 @@ private:
 
     void applyTexts(const Item& item, const std::vector<CsvRecord>& records) {
         Changed changed;
+        bool isWhole = true;
         for (std::size_t i = 1; i < records.size(); ++i) {
             const CsvRecord& record = records[i];
             const std::string& name = record.front();
+            isWhole &= record.size() >= 2;
             if (record.size() < 2)
                 Logger::error(line("Wrong csv content", "name: " + name));
             else if (!name.empty() && !name.starts_with('#'))
                 if (IndexedResHandler* handler = handlerFor(item.entry.resourceName(name)))
                     apply(item, name, *handler, record[1], changed);
         }
+        if (isWhole)
+            Logger::info(line("Csv Load", "OK"));
         finish(true, changed);
     }
 
@@ -223,7 +247,7 @@ private:
         try {
             library = readAmf3(data.bytes());
         } catch (const DataError& fault) {
-            Logger::error(line("Res Load", item.entry.path(), fault.what()));
+            Logger::error(line("Res Load", "ioErrorHandler", fault.what()));
         }
         Changed changed;
         for (const auto& [symbol, handler] : item.handlers) {
@@ -235,22 +259,32 @@ private:
                 Logger::error(line(handler->debug_referenceName(), "Symbol Not Found", symbol));
             apply(item, symbol, *handler, content, changed);
         }
-        finish(true, changed);
+        finish(library.isMap(), changed);
     }
 
     void finish(bool isLoaded, const Changed& changed) {
         m_hasFailed |= !isLoaded;
         if (--m_unfinished == 0)
-            complete();
-        tellUsers(changed);
+            complete(changed);
+        else
+            tellUsers(changed);
     }
 
-    void complete() const {
+    // A handle that still waits was taken by a load that this one overtook, for a file that is listed no more.
+    void complete(Changed changed = {}) {
+        for (IndexedResHandler* handler : std::exchange(m_taken, {}))
+            if (handler->valid() && !handler->available()) {
+                handler->setStateError();
+                handler->checkIfLoaded();
+                changed.push_back(handler);
+            }
         EventsQueue::instance().post(m_hasFailed ? EvRawLoadComplete::error() : EvRawLoadComplete::ok());
+        tellUsers(changed);
     }
 
     std::string m_rootUrl;
     std::string& m_folder;
+    Changed m_taken; // the handles that were made to wait for a file
     std::vector<std::unique_ptr<Item>> m_items;
     std::size_t m_unfinished = 0;
     bool m_hasFailed = false;
@@ -261,7 +295,7 @@ RawResManager::RawResManager() = default;
 RawResManager::~RawResManager() = default;
 
 void RawResManager::reload(const std::string& rootUrl) {
-    m_loading = std::make_unique<Loading>(rootUrl, m_folder);
+    m_loading = std::make_unique<Loading>(rootUrl, m_folder, m_loading.get());
 }
 
 } // namespace quintfell

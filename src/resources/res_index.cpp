@@ -64,7 +64,9 @@ private:
             return handler.setDescAsRes(std::move(desc));
         }
         const IndexedResHandler::Source& source = follow(target, desc).source();
-        handler.setSource(source, std::move(desc));
+        ValueMap resolved = desc.map();
+        resolved.set("res", source.dataName);
+        handler.setSource(source, std::move(resolved));
     }
 
     static const std::string& targetOf(const Value& desc) {
@@ -121,8 +123,11 @@ private:
 
     IndexedResHandler::Source readSource(const std::string& name, const Value& byLocale) {
         const auto [locale, packs] = preferred(byLocale);
-        if (!locale) {
+        if (!locale)
             Logger::error(concat("[ResPackManager][selectResourceLocale][failed for ", name, "]"));
+        if (!locale || !packs->isList()) {
+            Logger::error(concat("[ResPackManager][findPacksForResource][failed for ", name,
+                                 "][locale=", locale ? *locale : "null", "]"));
             return {name, {}, {}};
         }
         IndexedResHandler::Source source{name, *locale, {}};
@@ -151,6 +156,10 @@ private:
 
 void ResIndex::read(const Value& data, const std::vector<std::string>& locales,
                     const std::optional<std::string>& revision) {
+    if (!data.isMap())
+        throw DataError("the index is no object");
+    if (!data["desc"].isMap() && data["res"].map().size() > 0)
+        throw DataError("the index has resources but no descriptions");
     Reader reader(*this, data, locales);
     reader.readPacks(data["packs"].list(), revision);
     reader.readResources();

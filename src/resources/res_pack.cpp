@@ -2,14 +2,16 @@
 
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
+#include "core/timers/clock.h"
 #include "resources/res_pack_data.h"
 #include "resources/res_pack_manager.h"
 #include "resources/res_pack_picture.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace quintfell {
+
+static constexpr std::int64_t REST_AFTER_FAILURE = 5000; // milliseconds
 
 std::unique_ptr<ResPack> ResPack::tryCreate(const Archive& record) {
     const std::string format = record.getIdentifier("format");
@@ -32,10 +34,31 @@ ResPack::ResPack(const Archive& record, std::string_view className)
       m_unloadsWhenLoaded(record.getIdentifier("unload") == "force"),
       m_progress{0, std::max(0, record.getInteger("fileSize"))} {}
 
+bool ResPack::isRetryDue() const {
+    return m_state == STATE_ERROR && m_retryTime && Clock::now() >= *m_retryTime;
+}
+
 void ResPack::fetchResource(IndexedResHandler& handle) {
-    m_waiting.push_back(&handle);
+    addFetchCompleteListener(handle);
+    if (m_state == STATE_FETCHING)
+        return;
+    Logger::trace(logLine("Fetch by " + handle.debug_referenceName()));
+    fetch();
+}
+
+void ResPack::addFetchCompleteListener(IndexedResHandler& handle) {
+    if (std::ranges::find(m_waiting, &handle) == m_waiting.end())
+        m_waiting.push_back(&handle);
+}
+
+void ResPack::preload() {
+    Logger::trace(logLine("Preload"));
+    fetch();
+}
+
+void ResPack::freeAllData() {
     if (m_state != STATE_FETCHING)
-        fetch();
+        unloadSourceData();
 }
 
 void ResPack::handleFatalError(std::string_view message) {
@@ -43,12 +66,24 @@ void ResPack::handleFatalError(std::string_view message) {
     finish(STATE_ERROR);
 }
 
+void ResPack::handlePassingError(std::string_view message) {
+    Logger::error(logLine(message));
+    finish(STATE_ERROR, Clock::now() + REST_AFTER_FAILURE);
+}
+
 // All handles take their content before the first listener is called, since a listener may do anything.
-void ResPack::finish(State state) {
+void ResPack::finish(State state, std::optional<std::int64_t> retryTime) {
     m_state = state;
-    const std::vector<IndexedResHandler*> waiting = std::exchange(m_waiting, {});
-    for (IndexedResHandler* handle : waiting)
+    m_retryTime = retryTime;
+    const std::vector<IndexedResHandler*> waiting = m_waiting;
+    if (state == STATE_LOADED) {
+        Logger::trace(logLine("Fetched ok"));
+        m_waiting.clear();
+    }
+    for (IndexedResHandler* handle : waiting) {
+        Logger::trace(logLine("res: " + handle->debug_referenceName()));
         handle->onFetchComplete(*this);
+    }
     ResPackManager::onPackFinished(*this);
     for (IndexedResHandler* handle : waiting)
         handle->fireUpdateEvent();

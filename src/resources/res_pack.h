@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -44,11 +45,17 @@ public:
 
     void setRevision(std::string revision) { m_revision = std::move(revision); }
 
+    // It failed for a reason that may pass, a download or lack of room, and has rested long enough to be asked again.
+    bool isRetryDue() const;
+
     // Loads the pack unless it is loading already. The handle is told how that ended, maybe within this call.
     void fetchResource(IndexedResHandler& handle);
 
-    // Loads a pack in its initial state that no handle has asked for.
-    void preload() { fetch(); }
+    // Starts nothing. The handle is told how the next fetch ends, and after a failure how the one after it does.
+    void addFetchCompleteListener(IndexedResHandler& handle);
+
+    // Loads a pack that no handle has asked for.
+    void preload();
 
     // Called at the end of every fetch, as the last thing.
     [[nodiscard]] Subscription onFinished(std::function<void(bool loaded)> callback) {
@@ -61,8 +68,8 @@ public:
     // Drops what the pack holds of its file.
     virtual void unloadSourceData() { m_state = STATE_INITIAL; }
 
-    // Drops also what its handles took from it, once they have let go.
-    virtual void freeAllData() { unloadSourceData(); }
+    // Drops also what its handles took from it, once they have let go. A fetch that runs goes on.
+    virtual void freeAllData();
 
 protected:
     ResPack(const Archive& record, std::string_view className);
@@ -71,16 +78,17 @@ protected:
     void setState(State state) { m_state = state; }
     void setProgress(Progress progress) { m_progress = progress; }
 
-    // The two ends of a fetch.
+    // The ends of a fetch: good, bad for good, and bad for now.
     void fetchComplete() { finish(STATE_LOADED); }
     void handleFatalError(std::string_view message);
+    void handlePassingError(std::string_view message);
 
     std::string logLine(std::string_view message) const;
     const std::string& className() const { return m_className; }
     const std::string& revision() const { return m_revision; }
 
 private:
-    void finish(State state);
+    void finish(State state, std::optional<std::int64_t> retryTime = {});
 
     std::string m_className; // for the log
     std::string m_name;
@@ -90,6 +98,7 @@ private:
     bool m_unloadsWhenLoaded;
     Progress m_progress;
     State m_state = STATE_INITIAL;
+    std::optional<std::int64_t> m_retryTime;
     std::vector<IndexedResHandler*> m_waiting;
     Callbacks<bool> m_finished;
 };

@@ -70,7 +70,7 @@ ResPackStatic::ResPackStatic(const Archive& record) : ResPack(record, "ResPackSt
 }
 
 RawRes ResPackStatic::getResByName(const std::string& name, const std::string& locale) const {
-    return findIn(compiledInTables()[concat(STATIC_TABLE_PREFIX, locale)], name, className(), locale);
+    return findIn(compiledInTables()[concat(STATIC_TABLE_PREFIX, locale)], name, "ResPack", locale);
 }
 
 } // namespace quintfell

@@ -4,6 +4,8 @@
 #include "core/text/concat.h"
 #include "resources/res_pack_manager.h"
 
+#include <utility>
+
 namespace quintfell {
 
 ResPackFileBased::ResPackFileBased(const Archive& record, std::string_view className)
@@ -27,9 +29,12 @@ void ResPackFileBased::onFileLoaded(const LoadedFile& file) {
     if (!file.ok()) {
         Logger::warning(logLine(concat("fetchingErrorHandler: ", file.error)));
         if (++m_failedTries >= MAX_FETCH_TRY)
-            return handleFatalError(concat("fetch retry limit: ", m_failedTries));
+            return handlePassingError(concat("fetch retry limit: ", std::exchange(m_failedTries, 0)));
+        Logger::warning(logLine(concat("fetch retry: ", m_failedTries)));
         return fetch();
     }
+    m_failedTries = 0;
+    Logger::trace(logLine("fetchCompleteHandler: " + m_fileUrl));
     const auto size = static_cast<std::int64_t>(file.data.bytes().size());
     setProgress({size, size});
     if (size != m_fileSize)

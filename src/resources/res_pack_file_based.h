@@ -21,7 +21,7 @@ protected:
     Subscription& reading() { return m_reading; }
 
 private:
-    static constexpr int MAX_FETCH_TRY = 3; // in the life of a pack
+    static constexpr int MAX_FETCH_TRY = 3; // in a row
 
     void onFileLoaded(const LoadedFile& file);
 

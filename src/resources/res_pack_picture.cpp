@@ -52,7 +52,11 @@ void ResPackPicture::fetch() {
     if (FrameLinkCounter::canMakeSpaceFor(*this))
         ResPackFileBased::fetch();
     else
-        handleFatalError("can't make enough space for atlas");
+        failForLackOfRoom();
+}
+
+void ResPackPicture::failForLackOfRoom() {
+    handlePassingError(concat("[", className(), "] can't make enough space for atlas"));
 }
 
 // An eighth of each side, at least one pixel.
@@ -98,11 +102,11 @@ void ResPackPicture::startReadingData(const Value& file) {
 
 void ResPackPicture::show(const Decoded& decoded) {
     if (!decoded.error.empty())
-        return handleFatalError(concat("failed to decode data : ", decoded.error));
+        return handleFatalError(concat("[", className(), "] failed to decode data : ", decoded.error));
     if (!m_isCompressed)
         m_sizePixels = std::int64_t{decoded.pixels.width} * decoded.pixels.height;
     if (!m_isInBudget && !FrameLinkCounter::makeSpaceFor(*this))
-        return handleFatalError("can't make enough space for atlas");
+        return failForLackOfRoom();
     try {
         upload(decoded);
     } catch (const DataError& fault) {
@@ -115,11 +119,12 @@ void ResPackPicture::show(const Decoded& decoded) {
 
 void ResPackPicture::upload(const Decoded& decoded) {
     m_reducedCopy = decoded.reducedCopy;
-    if (m_page && m_isCompressed)
+    const bool isAstc = decoded.compressed.isBytes();
+    if (m_page && isAstc)
         return m_page->uploadAstc(decoded.compressed.bytes());
     if (m_page)
         return m_page->upload(decoded.pixels);
-    m_page = m_isCompressed ? Texture::fromAstc(decoded.compressed.bytes()) : Texture::fromBitmap(decoded.pixels);
+    m_page = isAstc ? Texture::fromAstc(decoded.compressed.bytes()) : Texture::fromBitmap(decoded.pixels);
     m_pixelsNeeded = m_page->onRestore([this] { restore(); });
 }
 

@@ -33,6 +33,7 @@ private:
     void show(const Decoded& decoded);
     void upload(const Decoded& decoded);
     void restore();
+    void failForLackOfRoom();
 
     bool m_isCompressed;
     std::int64_t m_sizePixels;

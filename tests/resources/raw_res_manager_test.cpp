@@ -100,7 +100,8 @@ TEST_F(RawResManagerTest, LooseFilesOfEveryKindTakeTheirPlaces) {
 TEST_F(RawResManagerTest, ALooseFileReplacesWhatALoadedPackHoldsEvenBeforeAnyoneAskedForIt) {
     const Value pack = ValueMap{{"name", "p0"}, {"format", "swf"}, {"filePath", "p.swf"}};
     const Value resources = ValueMap{{"p_title", ValueMap{{"en", Value::List{0}}}}};
-    write("packs.amf", deflate(writeAmf3(ValueMap{{"packs", Value::List{pack}}, {"res", resources}})));
+    write("packs.amf",
+          deflate(writeAmf3(ValueMap{{"packs", Value::List{pack}}, {"res", resources}, {"desc", ValueMap()}})));
     write("p.swf", writeAmf3(ValueMap{{"Embeds_en", ValueMap{{"p_title", "packed"}}}}));
     ResPackManager::initFromUrl(m_root.string() + "/", {"en"});
     runUntil([] { return ResPackManager::findPack("p0") != nullptr; });
@@ -113,13 +114,43 @@ TEST_F(RawResManagerTest, ALooseFileReplacesWhatALoadedPackHoldsEvenBeforeAnyone
     EXPECT_EQ(ResPackManager::getHandler("p_title").asText(), "loose");
 }
 
-TEST_F(RawResManagerTest, SaysWhenTheListIsBroken) {
-    write("raw.yaml", "include: [");
-    EXPECT_FALSE(reload(m_manager));
-    write("raw.yaml", "{disabled: true, include: [gfx/missing.png]}");
+TEST_F(RawResManagerTest, FailsForAListOrAFileThatCannotBeRead) {
+    write("gfx/broken.png", "no picture");
+    const std::pair<const char*, bool> cases[] = {
+        {"include: [", false},
+        {"", false},
+        {"include: [gfx/broken.png]", false},
+        {"{disabled: true, include: [gfx/missing.png]}", true},
+        {"include: [5]", true},
+        {"include: [conf/missing.yaml]", true},
+    };
+    for (const auto& [list, isLoaded] : cases) {
+        write("raw.yaml", list);
+        EXPECT_EQ(reload(m_manager), isLoaded) << list;
+    }
+}
+
+TEST_F(RawResManagerTest, AReloadSettlesWhatTheOneThatItOvertookWaitedFor) {
+    write("raw.yaml", "include: [gfx/o/slow.png, conf/o/quick.yaml]");
+    write("gfx/o/slow.png", pngFile({0, 0, 0, 0}));
+    IResHandler& slow = ResPackManager::getHandler("o_slow");
+    int calls = 0;
+    Subscription held;
+    slow.acquire(
+        held, [&] { ++calls; }, true);
+
+    // Descriptions come first, so the picture is on its way when the other entry is through.
+    Subscription overtaking;
+    ResPackManager::getHandler("o_quick").acquire(
+        overtaking,
+        [&] {
+            write("raw.yaml", "include: []");
+            m_manager.reload(m_root.string() + "/");
+        },
+        true);
     EXPECT_TRUE(reload(m_manager));
-    write("raw.yaml", "include: [5]");
-    EXPECT_TRUE(reload(m_manager));
+    EXPECT_FALSE(slow.valid());
+    EXPECT_EQ(calls, 1);
 }
 
 } // namespace quintfell

@@ -1,6 +1,7 @@
 #include "core/logger/logger.h"
 #include "core/serialization/amf3.h"
 #include "core/serialization/deflate.h"
+#include "graphics/frame_link_counter.h"
 #include "graphics/picture.h"
 #include "graphics/tree_painter.h"
 #include "platform/gpu/gpu_device.h"
@@ -9,6 +10,8 @@
 #include "resources/packs_loader.h"
 #include "resources/res_events.h"
 #include "resources/res_pack_manager.h"
+#include "tests/support/fake_clock.h"
+#include "tests/support/log.h"
 #include "tests/support/picture_files.h"
 #include "tests/support/pixels.h"
 #include "tests/support/run_until.h"
@@ -50,7 +53,21 @@ protected:
         return isRead.value();
     }
 
-    bool loadIndex(const Value& index) { return loadIndex(deflate(writeAmf3(index))); }
+    // Most cases need no descriptions, but an index must have their table.
+    bool loadIndex(ValueMap index) {
+        if (!index.contains("desc"))
+            index.set("desc", ValueMap());
+        return loadIndex(deflate(writeAmf3(std::move(index))));
+    }
+
+    // An index of one pack that holds these resources.
+    ResPack& loadOnePack(const Value& record, std::initializer_list<const char*> names) {
+        ValueMap res;
+        for (const char* name : names)
+            res.set(name, ValueMap{{"en", Value::List{0}}});
+        EXPECT_TRUE(loadIndex(ValueMap{{"packs", Value::List{record}}, {"res", res}}));
+        return *ResPackManager::findPack(record["name"].text());
+    }
 
     std::shared_ptr<MemoryStorage> m_storage = std::make_shared<MemoryStorage>();
     Subscription m_held;
@@ -83,6 +100,7 @@ TEST_F(ResPackTest, IndexSettlesLocalePacksAndDescriptionOfEachResource) {
     const IResHandler& button = ResPackManager::getHandler("a_button");
     EXPECT_EQ(button.debug_referenceName(), "a_button->a_page");
     EXPECT_EQ(button.desc()["frames"], frames);
+    EXPECT_EQ(button.desc()["res"].text(), "a_page");
     EXPECT_EQ(ResPackManager::getHandler("a_timer").asArchive().getInteger("period"), 5);
     EXPECT_TRUE(ResPackManager::getHandler("a_timer").available());
     EXPECT_EQ(ResPackManager::getHandler("a_title").asText(), "Titel");
@@ -100,9 +118,11 @@ TEST_F(ResPackTest, BrokenIndexIsRefused) {
         {"unknown kind of pack", ValueMap{{"packs", list({pack("b", "xml")})}}},
         {"circle", ValueMap{{"desc", ValueMap{described("b_1", "b_2"), described("b_2", "b_1")}}}},
         {"no data at the end", ValueMap{{"desc", ValueMap{described("b_1", "b_3")}}}},
+        {"no descriptions", ValueMap{{"res", ValueMap{{"b_4", ValueMap()}}}}},
+        {"nothing", Value()},
     };
     for (const auto& [fault, index] : indexes)
-        EXPECT_FALSE(loadIndex(index)) << fault;
+        EXPECT_FALSE(loadIndex(deflate(writeAmf3(index)))) << fault;
     EXPECT_FALSE(loadIndex(Value::Bytes{1, 2, 3}));
 }
 
@@ -230,6 +250,7 @@ TEST_F(ResPackTest, SetOfPacksLoadsWithProgressAndEndsOnce) {
             set, [&] { end += "completed"; }, [&] { end += "failed"; });
     };
     PacksLoader loader;
+    EXPECT_EQ(loader.progress(), 0);
     load(loader, packs);
     EXPECT_EQ(end, "");
     EXPECT_LT(loader.progress(), 0.1);
@@ -248,6 +269,79 @@ TEST_F(ResPackTest, SetOfPacksLoadsWithProgressAndEndsOnce) {
     runUntil([&] { return !end.empty(); });
     load(loader, {ResPackManager::findPack("f3")});
     EXPECT_EQ(end, "failedfailed");
+}
+
+TEST_F(ResPackTest, PackThatCouldNotBeDownloadedIsAskedForAgainAfterARest) {
+    FakeClock clock;
+    Log log;
+    ResPack& lost = loadOnePack(pack("g", "amf", "g.amf"), {"g_first", "g_second"});
+    IResHandler& first = ResPackManager::getHandler("g_first");
+    IResHandler& second = ResPackManager::getHandler("g_second");
+    const auto triesOf = [&](IResHandler& handler, Subscription& held, const IResHandler::Listener& listener) {
+        m_storage->asked.clear();
+        handler.acquire(held, listener);
+        runUntil([&] { return lost.state() != ResPack::STATE_FETCHING; });
+        return m_storage->asked.size();
+    };
+    std::string heard;
+    Subscription other;
+    EXPECT_EQ(triesOf(first, m_held, [&] { heard = first.asText(); }), 3u);
+    EXPECT_THAT(log.take(), testing::Contains("W [ResPackAmf][g][fetch retry: 2]"));
+    clock.advance(4999);
+    EXPECT_EQ(triesOf(second, other, [] {}), 0u);
+    clock.advance(1);
+    EXPECT_EQ(triesOf(second, other, [] {}), 3u);
+
+    // The second try is good, and the next fetch has all three again.
+    clock.advance(5000);
+    second.acquire(other, [] {});
+    m_storage->files["g.amf"] = writeAmf3(ValueMap{{"en", ValueMap{{"g_first", "1"}, {"g_second", "2"}}}});
+    runUntil([&] { return second.available(); });
+    EXPECT_EQ(heard, "1") << "who was told of the failure hears of this too";
+    ResPackManager::disposePack(lost);
+    m_storage->files.clear();
+    EXPECT_EQ(triesOf(second, other, [] {}), 3u);
+
+    m_storage->files["g.amf"] = {0xFF};
+    for (const std::size_t tries : {1, 0}) {
+        clock.advance(5000);
+        EXPECT_EQ(triesOf(second, other, [] {}), tries) << "what can't be decoded stays failed";
+    }
+}
+
+TEST_F(ResPackTest, PageThatFoundNoRoomIsAskedForAgainAfterARest) {
+    struct Hog final : IFrameSource {
+        std::string name() const override { return "hog"; }
+        std::int64_t sizePixels() const override { return 1'000'000'000; }
+        bool isAutoDisposed() const override { return false; }
+        void unloadPage() override {}
+    } hog;
+    FakeClock clock;
+    const auto hogsPage = Texture::fromBitmap(Bitmap::transparent(1, 1));
+    m_storage->files["h.png"] = pngFile({0, 0, 0, 0});
+    loadOnePack(pack("h", "atlas", "h.png"), {"h_page"});
+    IResHandler& page = ResPackManager::getHandler("h_page");
+
+    FrameLinkCounter::registerSource(*hogsPage, hog);
+    page.acquire(m_held, [] {});
+    FrameLinkCounter::unregisterSource(hog);
+    EXPECT_FALSE(page.valid());
+    clock.advance(5000);
+    page.acquire(m_held, [] {});
+    runUntil([&] { return page.available(); });
+}
+
+TEST_F(ResPackTest, PageThatIsDroppedWhileItLoadsStillTellsThoseWhoWait) {
+    m_storage->files["i.png"] = pngFile({0, 0, 0, 0});
+    ResPack& page = loadOnePack(pack("i", "atlas", "i.png"), {"i_page"});
+    int told = 0;
+    ResPackManager::getHandler("i_page").acquire(m_held, [&] { ++told; });
+    PacksLoader loader;
+    loader.start(
+        {&page}, [&] { ++told; }, [] {});
+    ResPackManager::disposePack(page);
+    runUntil([&] { return told == 2; });
+    EXPECT_TRUE(ResPackManager::getHandler("i_page").available());
 }
 
 } // namespace quintfell

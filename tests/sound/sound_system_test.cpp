@@ -181,8 +181,9 @@ TEST_F(SoundSystemTest, ASoundThatStartsLateMayBringOthersWithIt) {
     class Files final : public IFileStorage {
         std::optional<Value::Bytes> getFileOrNull(const std::string& path) override {
             const Value pack = ValueMap{{"name", "late"}, {"format", "amf"}, {"filePath", "late.amf"}};
-            const Value index =
-                ValueMap{{"packs", Value::List{pack}}, {"res", ValueMap{{"late", ValueMap{{"en", Value::List{0}}}}}}};
+            const Value index = ValueMap{{"packs", Value::List{pack}},
+                                         {"desc", ValueMap()},
+                                         {"res", ValueMap{{"late", ValueMap{{"en", Value::List{0}}}}}}};
             return path == "packs.amf" ? deflate(writeAmf3(index)) : writeAmf3(ValueMap());
         }
     };
