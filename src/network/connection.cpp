@@ -21,7 +21,8 @@ Connection::Connection(ConnectionSettings settings)
                          m_session->reconnect();
                  }),
                  EventsQueue::instance().subscribe<EvDisconnectRequested>([this](const EvDisconnectRequested&) {
-                     closeConnection(EvConnectionStatus::CLOSED, "EvDisconnectRequested");
+                     closeConnection(EvConnectionStatus::CLOSED,
+                                     "com.brasswick.quintfell.network.events::EvDisconnectRequested");
                  })} {}
 
 void Connection::connect(const InetAddr& address, int depth) {

@@ -95,8 +95,9 @@ void WireSession::onClose(const std::string& event) {
 }
 
 void WireSession::receiveHandshake() {
+    const Ref<WireSession> self(this);
     const MessagePtr message = takeMessage();
-    if (!message && m_receiver->isOK())
+    if (!self || (!message && m_receiver->isOK()))
         return;
     const auto answer = std::dynamic_pointer_cast<const MsgNetwork::SessionHandshakeOut>(message);
     if (!answer) {
@@ -106,7 +107,6 @@ void WireSession::receiveHandshake() {
     m_remoteSessionId = answer->session_id();
     m_state = State::CONNECTED;
     Logger::info("[onData] Handshake accepted. -> Connected");
-    const Ref<WireSession> self(this);
     m_manager.onSessionEstablished();
     if (self)
         receiveMessages();

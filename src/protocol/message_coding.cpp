@@ -93,7 +93,8 @@ std::string classNameOfWireName(std::string_view wireName) {
 
 const Message* findMessageClass(std::string_view className) {
     const std::size_t separator = className.rfind("::");
-    if (separator == std::string_view::npos)
+    // The library's pool also holds message types of its own.
+    if (separator == std::string_view::npos || !className.starts_with("com.brasswick."))
         return nullptr;
     const google::protobuf::Descriptor* type =
         google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName(

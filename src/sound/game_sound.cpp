@@ -115,6 +115,8 @@ void GameSound::holdMusic(bool hold) {
     hold = hold && m_desc->fadeMusic;
     if (std::exchange(m_holdsMusic, hold) == hold)
         return;
+    if (hold && m_desc->cycle)
+        Logger::warning("[Channel][play] Cycled sound with fade music mark.");
     if (hold)
         m_system.fadeOutMusic();
     else

@@ -41,6 +41,10 @@ TEST(Texture, RefusesCompressedPicturesThatAreCutOrBent) {
         bent[place] = 0xFF;
         EXPECT_THROW(AstcPicture::read(bent), DataError) << place;
     }
+    std::vector<std::uint8_t> wide = data;
+    wide[8] = 0x10; // 4102 pixels, with all their blocks
+    wide.resize(100'000);
+    EXPECT_THROW(AstcPicture::read(wide), DataError);
 }
 
 } // namespace quintfell

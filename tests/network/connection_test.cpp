@@ -193,9 +193,11 @@ TEST_F(ConnectionTest, ClosesOnRequestAndSaysSoOnce) {
     EventsQueue::instance().processAll();
     connection.stop();
     EventsQueue::instance().processAll();
-    EXPECT_THAT(statuses, ElementsAre(Pair(Status::ESTABLISHED, ""),
-                                      Pair(Status::CLOSED, "[Connection][connect][Close old connection]"),
-                                      Pair(Status::ESTABLISHED, ""), Pair(Status::CLOSED, "EvDisconnectRequested")));
+    EXPECT_THAT(statuses,
+                ElementsAre(Pair(Status::ESTABLISHED, ""),
+                            Pair(Status::CLOSED, "[Connection][connect][Close old connection]"),
+                            Pair(Status::ESTABLISHED, ""),
+                            Pair(Status::CLOSED, "com.brasswick.quintfell.network.events::EvDisconnectRequested")));
 }
 
 TEST_F(ConnectionTest, SpoiltAnswersEndItOnEveryWay) {

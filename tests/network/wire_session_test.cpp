@@ -1,3 +1,4 @@
+#include "core/reports/error_handler.h"
 #include "network/wire_session.h"
 #include "sandbox/game_server/game_server.h"
 #include "sandbox/game_server/trouble.h"
@@ -7,6 +8,7 @@
 #include "tests/support/server_identity.h"
 
 #include <gmock/gmock.h>
+#include <google/protobuf/empty.pb.h>
 
 #include <numeric>
 
@@ -146,6 +148,25 @@ TEST(WireSession, ResumesWhenAskedAndThenSaysWhatHadToWait) {
     conversation.client().reconnect();
     runUntil([&] { return !conversation.error.empty(); });
     EXPECT_FALSE(conversation.client().established());
+}
+
+TEST(WireSession, TheErrorHandlerMayEndItWhenTheFirstFrameIsOfAnUnknownKind) {
+    struct Deaf final : IConnection {
+        void onData() override {}
+        void onSessionEstablished() override {}
+        void onResuming() override {}
+        void onMessage(const MessagePtr&) override {}
+        void onSessionError(const std::string&) override { ADD_FAILURE() << "it has ended"; }
+    } connection;
+    auto ends = MemorySocket::makePair(1000);
+    const Subscription answering = ends.second->onData([&](std::span<const std::uint8_t> handshake) {
+        ends.second->send(SessionCodec(serverSide(), handshake).encode(google::protobuf::Empty()));
+    });
+    auto session = std::make_unique<WireSession>(connection, clientSide(), [&] { return std::move(ends.first); });
+    ErrorHandler::setupErrorHandler([&](const ErrorHandler::Report&) { session.reset(); });
+    session->connect({"memory", 1});
+    runUntil([&] { return !session; });
+    ErrorHandler::setupErrorHandler(nullptr);
 }
 
 } // namespace quintfell

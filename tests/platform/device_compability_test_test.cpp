@@ -39,10 +39,10 @@ TEST(DeviceCompability, IosModelsAreToldApart) {
         const char* type;
         bool compatible;
     } const cases[] = {
-        {"iPhone1,1", "iPhone1,1", false}, {"iPhone1,2", "iPhone1", false},   {"iPhone3,1", "iPhone3", true},
-        {"iPhone14,2", "iPhone", true},    {"iPhone10,1", "iPhone", true},    {"iPad1,1", "iPad1", false},
-        {"iPad3,4", "iPad3", true},        {"iPad13,1", "iPad", true},        {"iPod2,1", "iPod2,1", false},
-        {"iPod9,1", "iPod", true},         {"Watch1,1", "iOS Unknown", true},
+        {"iPhone1,1", "iPhone1,1", false}, {"iPhone1,2", "iPhone1", false}, {"iPhone3,1", "iPhone3", true},
+        {"iPhone14,2", "iPhone", true},    {"iPhone10,1", "iPhone", true},  {"iPad1,1", "iPad1", false},
+        {"iPad3,4", "iPad3", true},        {"iPad13,1", "iPad", true},      {"iPod2,1", "iPod2,1", false},
+        {"iPod4,1", "iPod4,1", false},     {"iPod9,1", "iPod", true},       {"Watch1,1", "iOS Unknown", true},
     };
     for (const auto& [model, type, compatible] : cases) {
         const DeviceCompabilityTest test(

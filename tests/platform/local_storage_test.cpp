@@ -3,6 +3,8 @@
 #include "tests/support/temporary_folder.h"
 
 #include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <cmath>
 #include <fstream>
@@ -91,6 +93,30 @@ TEST_F(LocalStorageTest, WorksInMemoryWhereNoFileCanBe) {
     store.reset();
     store.set("counter", 6);
     EXPECT_EQ(LocalStorage("player_info", folder / "taken").getInt("counter", 0), 6);
+}
+
+TEST_F(LocalStorageTest, WhatCouldNotBeSavedIsSavedWhenItIsSetAgain) {
+    LocalStorage store("player_info", folder / "inner");
+    fs::remove(folder / "inner");
+    store.set("token", "a");
+    EXPECT_THAT(log.take(), ElementsAre(HasSubstr("[LocalStorage][tryFlush]")));
+    fs::create_directory(folder / "inner");
+    store.set("token", "a");
+    EXPECT_EQ(LocalStorage("player_info", folder / "inner").getString("token"), "a");
+}
+
+TEST_F(LocalStorageTest, TwoProgramsMaySaveAtOnce) {
+    LocalStorage store("player_info", folder);
+    const pid_t other = ::fork();
+    for (int i = 0; i < 100; ++i)
+        store.set("counter", other == 0 ? Value(std::string(i, 'x')) : Value(i));
+    if (other == 0)
+        ::_exit(log.take().empty() ? 0 : 1);
+    int status = -1;
+    ::waitpid(other, &status, 0);
+    EXPECT_EQ(status, 0);
+    EXPECT_NE(LocalStorage("player_info", folder).getString("counter"), "");
+    EXPECT_THAT(log.take(), IsEmpty());
 }
 
 } // namespace quintfell

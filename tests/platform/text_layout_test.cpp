@@ -53,6 +53,7 @@ TEST(RichText, ReadsTheTagsThatItKnowsAndShowsTheRest) {
         {"1<br>2<BR/>3<br />4", "1\n2\n3\n4", {}},
         {"&lt;b&gt; &amp; &#65;&#x20AC; &unknown; &#0; &", "<b> & A€ &unknown; &#0; &", {}},
         {"a < b > c <img src='x'> <", "a < b > c <img src='x'> <", {}},
+        {"\xFF<b>\xD7</b>\xA9", "\uFFFD\uFFFD\uFFFD", {"\uFFFD:b"}},
         {"</b></font><font color='red' size='-3'>x</font>", "x", {}},
     };
     for (const auto& [html, text, spans] : cases) {

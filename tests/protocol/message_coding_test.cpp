@@ -37,7 +37,8 @@ TEST(MessageCoding, EveryGroupIsFoundByTheNameOnTheWire) {
         EXPECT_EQ(messageClassName(*message), className);
         EXPECT_EQ(classNameOfWireName(wireName(*message)), className);
     }
-    for (const char* const unknown : {"", "::", "Variant", "com.brasswick.core.protocol.MsgClient::Nobody"})
+    for (const char* const unknown :
+         {"", "::", "Variant", "google.protobuf::FileDescriptorProto", "com.brasswick.core.protocol.MsgClient::Nobody"})
         EXPECT_FALSE(findMessageClass(unknown)) << unknown;
 }
 

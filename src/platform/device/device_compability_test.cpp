@@ -23,9 +23,9 @@ struct IosDevice {
 
 // The first that matches counts.
 constexpr IosDevice IOS_DEVICES[] = {
-    {"iPhone1,1", false}, {"iPhone1", false}, {"iPhone2", false}, {"iPhone3", true}, {"iPhone4", true},
-    {"iPhone", true},     {"iPad1", false},   {"iPad2", true},    {"iPad3", true},   {"iPad", true},
-    {"iPod1,1", false},   {"iPod2,1", false}, {"iPod3,1", false}, {"iPod4,1", true}, {"iPod", true},
+    {"iPhone1,1", false}, {"iPhone1", false}, {"iPhone2", false}, {"iPhone3", true},  {"iPhone4", true},
+    {"iPhone", true},     {"iPad1", false},   {"iPad2", true},    {"iPad3", true},    {"iPad", true},
+    {"iPod1,1", false},   {"iPod2,1", false}, {"iPod3,1", false}, {"iPod4,1", false}, {"iPod", true},
 };
 
 // A type with a comma is one model, one that ends in a digit a generation, any other a whole kind.

@@ -1,6 +1,7 @@
 #include "platform/picture/astc.h"
 
 #include "core/serialization/byte_reader.h"
+#include "platform/picture/picture_decoder.h"
 
 #define ASTCENC_DYNAMIC_LIBRARY // declares the library's functions with C names
 #include <astcenc.h>
@@ -45,6 +46,8 @@ AstcPicture AstcPicture::read(std::span<const std::uint8_t> data) {
     const int depth = littleEndian24(reader);
     if (blockDepth != 1 || depth != 1 || picture.format() == static_cast<int>(BLOCK_SIZES.size()))
         reader.fail("a kind of ASTC picture that isn't used for pages");
+    if (std::max(picture.width, picture.height) > LONGEST_PICTURE_SIDE)
+        reader.fail("an ASTC picture that is too large");
     const auto blocks = [](int pixels, int block) { return static_cast<std::size_t>((pixels + block - 1) / block); };
     const std::size_t size =
         blocks(picture.width, picture.blockWidth) * blocks(picture.height, picture.blockHeight) * 16;

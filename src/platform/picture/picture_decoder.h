@@ -7,8 +7,10 @@
 
 namespace quintfell {
 
+inline constexpr int LONGEST_PICTURE_SIDE = 4096;
+
 // Decodes a PNG, JPEG or WebP file. Throws DataError, also for a picture with a longer side than is allowed: that is
 // seen in the head of the file, before any memory is taken for pixels. May be called on any thread.
-Bitmap decodePicture(std::span<const std::uint8_t> file, int longestSide = 4096);
+Bitmap decodePicture(std::span<const std::uint8_t> file, int longestSide = LONGEST_PICTURE_SIDE);
 
 } // namespace quintfell

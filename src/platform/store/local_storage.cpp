@@ -42,9 +42,10 @@ ValueMap fromJson(std::string_view text) {
     return ValueMap(std::move(entries));
 }
 
-// Throws std::system_error. The text is on the disk before it takes the place of the old one.
+// Throws std::system_error. The text is on the disk before it takes the place of the old one. Each process
+// writes under a name of its own, since several may run at once.
 void replaceFile(const std::filesystem::path& file, std::string_view text) {
-    const std::filesystem::path fresh = file.string() + ".new";
+    const std::filesystem::path fresh = concat(file.string(), ".", ::getpid(), ".new");
     const int descriptor = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (descriptor < 0)
         throw std::system_error(errno, std::generic_category());
@@ -52,8 +53,10 @@ void replaceFile(const std::filesystem::path& file, std::string_view text) {
         ::write(descriptor, text.data(), text.size()) == static_cast<ssize_t>(text.size()) && ::fsync(descriptor) == 0;
     const int fault = errno;
     ::close(descriptor);
-    if (!isWritten)
+    if (!isWritten) {
+        ::unlink(fresh.c_str());
         throw std::system_error(fault, std::generic_category());
+    }
     std::filesystem::rename(fresh, file);
 }
 
@@ -98,7 +101,9 @@ void LocalStorage::save() {
         return;
     try {
         replaceFile(m_file, toJson(m_data));
+        m_hasSaveFailed = false;
     } catch (const std::system_error& fault) {
+        m_hasSaveFailed = true;
         Logger::warning(
             concat("[LocalStorage][tryFlush] flush shared object exeption. Error id:", fault.code().value()));
     }
@@ -106,7 +111,7 @@ void LocalStorage::save() {
 
 void LocalStorage::set(std::string_view key, Value value) {
     const Value* present = m_data.find(key);
-    if (present ? *present == value : value.isNone())
+    if (!m_hasSaveFailed && (present ? *present == value : value.isNone()))
         return;
     if (value.isNone())
         m_data.remove(key);

@@ -38,6 +38,7 @@ private:
 
     std::filesystem::path m_file;
     bool m_isOpen = false;
+    bool m_hasSaveFailed = false;
     ValueMap m_data;
 };
 

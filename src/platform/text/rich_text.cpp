@@ -1,6 +1,7 @@
 #include "platform/text/rich_text.h"
 
 #include "core/text/string_utils.h"
+#include "platform/text/text_layout.h"
 
 #include <algorithm>
 #include <array>
@@ -180,7 +181,8 @@ private:
 } // namespace
 
 RichText RichText::fromHtml(std::string_view html) {
-    return HtmlReader(html).read();
+    // Spans count bytes, so the text must not change after they were taken.
+    return HtmlReader(validUtf8(html)).read();
 }
 
 } // namespace quintfell
