@@ -1,0 +1,11 @@
+#pragma once
+
+namespace quintfell {
+
+class TypeFactory;
+
+// Registers every type that a layout can name without a game: layouts, controls, links, actions, conditions, sources of
+// texts and formats of times. Once, when the program starts.
+void registerUITypes(TypeFactory& factory);
+
+} // namespace quintfell

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/events/signal.h"
+#include "resources/config_loader.h"
+
+#include <cstdint>
+#include <optional>
+
+namespace quintfell {
+
+// The slow beat of the interface, on which running times are shown anew. "conf_timer" says its period.
+class Timer : private ISerializable {
+public:
+    void tick();
+    IObservable& signal() { return m_signal; }
+
+private:
+    void serialize(const Archive& archive) override { m_period = archive.getInteger("period"); }
+
+    std::optional<int> m_period; // milliseconds
+    std::int64_t m_lastTick = 0;
+    Signal m_signal;
+    ConfigLoader m_config{"conf_timer", *this};
+};
+
+} // namespace quintfell

@@ -1,0 +1,318 @@
+#include "ui/window/ui_window.h"
+
+#include "core/logger/logger.h"
+#include "core/text/concat.h"
+#include "graphics/touch_adapters.h"
+#include "resources/res_pack_manager.h"
+#include "sound/sound_system.h"
+#include "ui/control/ui_control_base.h"
+#include "ui/state/ui_globals_cache.h"
+#include "ui/window/ui_dispatcher.h"
+
+namespace quintfell {
+
+UIWindow::Settings UIWindow::Settings::create(const Archive& archive) {
+    return {.name = archive.getString("name"),
+            .debug = archive.getBool("debug", true),
+            .useFader = archive.getBool("useFader"),
+            .heavy = archive.getBool("heavy"),
+            .closeByOutsideClick = archive.getBool("closeByOutsideClick", true),
+            .resizable = archive.getBool("resizable"),
+            .keepLinksWhileClosing = archive.getBool("keepLinksWhileClosing"),
+            .openSound = archive.getString("openSound", UIGlobalsCache::instance().options().window().openSound),
+            .closeSound = archive.getString("closeSound")};
+}
+
+static Archive windowContext(const Archive& given, Size stage) {
+    return UIGlobalsCache::instance().options().writeSkinTo(
+        given.with(ValueMap{{"^stageWidth", stage.width}, {"^stageHeight", stage.height}}));
+}
+
+UIWindow::UIWindow(UIDispatcher& manager, std::string_view id, const WindowSetup& setup)
+    : m_manager(manager),
+      m_id(id),
+      m_context(windowContext(setup.context, manager.stage())),
+      m_effectsDisabled(setup.effectsDisabled),
+      m_resource(ResPackManager::getHandler(id)),
+      m_startRequested(setup.start),
+      m_outside(std::make_unique<TapTouchAdapter>([this] {
+          if (m_settings.closeByOutsideClick)
+              requestClose();
+      })),
+      m_stackObserver(manager.windowStackChanged().addObserver([this] { checkCovered(); })) {
+    m_fader.reset(manager.stage().width, manager.stage().height);
+    m_fader.attachTo(m_outside);
+    m_outside.setVisible(false);
+    m_outside.attachTo(m_root);
+    node().attachTo(m_root);
+}
+
+void UIWindow::end(const Ref<UIWindow>& window) {
+    if (UIWindow* ending = window.get()) {
+        ending->m_manager.releaseWindow(*ending);
+        ending->runCloseCallbacks();
+    }
+}
+
+void UIWindow::close() {
+    logStep("dispose");
+    releaseRefs();
+    m_isEnded = true;
+    m_closeRequested = true;
+    m_state = State::DEAD;
+    m_stackObserver.end();
+    m_listener.end();
+    m_links.clear();
+    m_root.detachFromParent();
+    LayoutRoot::close();
+}
+
+void UIWindow::logStep(std::string_view step) const {
+    Logger::trace(concat("[UIWindow][", step, "] id: ", m_id, name().empty() ? "" : ", name: ", name()));
+}
+
+// Reading
+
+void UIWindow::load() {
+    m_resource.acquire(m_listener, [this] { onResLoaded(); });
+}
+
+void UIWindow::onResLoaded() {
+    const Nesting nesting(m_id);
+    if (!m_resource.available())
+        Logger::error("[UIWindow][onResLoaded] res unavaliable : " + m_id);
+    if (!m_resource.available() || nesting.tooDeep())
+        return requestClose();
+    if (m_closeRequested)
+        return;
+
+    read(m_resource.asArchive(m_context));
+    if (m_isEnded)
+        return;
+    m_isLoaded = true;
+    if (m_container && !m_root.parent())
+        attachTo(*m_container);
+    if (m_startRequested)
+        start();
+    updateState();
+}
+
+void UIWindow::read(const Archive& archive) {
+    const Archive section = archive.getDesc("window");
+    m_settings = Settings::create(section);
+    m_fadeIn = Distortion::createIfAny(std::move(m_fadeIn), section, "fadeIn");
+    m_fadeOut = Distortion::createIfAny(std::move(m_fadeOut), section, "fadeOut");
+    m_links = UILink::createList(archive, "links", [this] { updateState(); });
+    readActions(archive);
+    if (m_isEnded)
+        return;
+
+    build(archive);
+    if (m_settings.resizable) {
+        onResize(m_manager.stage());
+        LayoutNode::arrangeUp();
+    }
+    showDebug(m_manager.debugShowMode());
+    m_wasCovered = true;
+    m_manager.schedule(*this, [this] { checkCovered(); });
+}
+
+void UIWindow::readActions(const Archive& archive) {
+    m_backButtonActions = UIAction::createList(archive, "backButtonActions");
+    if (m_effectsDisabled)
+        return;
+    m_closeActions = UIAction::createList(archive, "actionsOnClose");
+    if (archive.hasKey("actionsOnOpen") && !std::exchange(m_openActionsDone, true))
+        UIAction::executeActions(UIAction::createList(archive, "actionsOnOpen"));
+}
+
+void UIWindow::updateState() {
+    if (!UILink::getListState(m_links).available())
+        requestClose();
+}
+
+void UIWindow::checkCovered() {
+    const bool covered = m_manager.isWindowCovered(*this);
+    if (std::exchange(m_wasCovered, covered) != covered)
+        forEachControl([this](UIControlBase& control) { control.handleWindowCovered(m_wasCovered); });
+}
+
+// Place and size
+
+void UIWindow::attachTo(DisplayNode& container) {
+    if (m_closeRequested)
+        return;
+    m_container = container;
+    if (!m_isLoaded)
+        return;
+    m_root.attachTo(container);
+    arrangeAndTell();
+}
+
+void UIWindow::detachFromParent() {
+    m_container = nullptr;
+    m_root.detachFromParent();
+}
+
+void UIWindow::move(double x, double y) {
+    const Point origin = format().movePosition({x, y});
+    m_root.move(origin.x, origin.y);
+}
+
+void UIWindow::onResize(Size stage) {
+    m_fader.reset(stage.width, stage.height);
+    if (!m_settings.resizable)
+        return;
+    format().m_userWidth = stage.width;
+    format().m_userHeight = stage.height;
+    needArrange();
+}
+
+void UIWindow::arrangeAndTell() {
+    if (arrangeIfNeeded())
+        m_arranged.call();
+}
+
+Subscription UIWindow::setOnResUpdateCallBack(std::function<void()> callback) {
+    return m_arranged.add(std::move(callback));
+}
+
+void UIWindow::tick() {
+    tickControls();
+    arrangeAndTell();
+    tickFade();
+}
+
+// Coming and going
+
+void UIWindow::start() {
+    logStep("start");
+    if (m_closeRequested)
+        return;
+    m_startRequested = !m_isLoaded;
+    if (!m_isLoaded)
+        return;
+    const UIOptions::Window& look = UIGlobalsCache::instance().options().window();
+    m_faderAlpha = m_manager.canUseLightFaderForWindow(*this) ? look.faderAlphaLight : look.faderAlphaNormal;
+    m_fader.setColor(look.faderColor);
+    m_fader.setAlpha(m_faderAlpha);
+    m_outside.setVisible(m_settings.useFader);
+    activate();
+}
+
+void UIWindow::requestClose() {
+    if (std::exchange(m_closeRequested, true))
+        return;
+    node().toggleTouchable(false);
+    if (!m_settings.keepLinksWhileClosing) {
+        m_links.clear();
+        forEachControl(&UIControlBase::disposeLinks);
+    }
+    deactivate();
+    if (!m_isEnded)
+        forEachControl(&UIControlBase::handleWindowClosing);
+}
+
+void UIWindow::requestHidden(bool hidden) {
+    if (std::exchange(m_hiddenRequested, hidden) != hidden)
+        becomeActualState();
+}
+
+void UIWindow::becomeActualState() {
+    switch (m_state) {
+    case State::INITIAL:
+        if (m_hiddenRequested)
+            disappear();
+        return;
+    case State::ACTIVATION:
+        return m_hiddenRequested ? deactivate() : becomeIdle();
+    case State::IDLE:
+        if (m_hiddenRequested) {
+            deactivate();
+            forEachControl(&UIControlBase::handleWindowClosing);
+        }
+        return;
+    case State::DEACTIVATION:
+        return m_closeRequested || m_hiddenRequested ? disappear() : activate();
+    case State::HIDDEN:
+        if (!m_hiddenRequested)
+            activate();
+        return;
+    case State::DEAD:
+        return Logger::error("[UIWindow][becomeActualState][uknown state]");
+    }
+}
+
+void UIWindow::activate() {
+    UIGlobalsCache::instance().tooltips().cancelTooltip();
+    if (m_effectsDisabled || !startFadeEffect(State::ACTIVATION, m_fadeIn.get(), m_settings.openSound))
+        becomeIdle();
+}
+
+void UIWindow::deactivate() {
+    UIGlobalsCache::instance().tooltips().cancelTooltip();
+    if (m_effectsDisabled || hidden() || !startFadeEffect(State::DEACTIVATION, m_fadeOut.get(), m_settings.closeSound))
+        disappear();
+}
+
+void UIWindow::becomeIdle() {
+    m_state = State::IDLE;
+    m_root.setVisible(true);
+    node().setTransform(Transform::EMPTY);
+    m_fader.setAlpha(m_faderAlpha);
+    m_outside.setVisible(m_settings.useFader);
+    forEachControl(&UIControlBase::handleWindowShown);
+}
+
+void UIWindow::disappear() {
+    m_state = m_closeRequested ? State::DEAD : State::HIDDEN;
+    m_root.setVisible(false);
+    if (m_closeRequested)
+        runCloseCallbacks();
+}
+
+Subscription UIWindow::addCloseCallback(std::function<void()> callback) {
+    if (!m_closeCallbacks)
+        m_closeCallbacks = std::make_unique<Callbacks<>>();
+    return m_closeCallbacks->add(std::move(callback));
+}
+
+void UIWindow::runCloseCallbacks() {
+    if (const auto callbacks = std::move(m_closeCallbacks))
+        callbacks->call();
+}
+
+// Fades
+
+bool UIWindow::startFadeEffect(State state, Distortion* fade, const std::string& sound) {
+    SoundSystem::play(sound);
+    if (!fade)
+        return false;
+    m_state = state;
+    fade->resetComplete();
+    applyFade(state == State::ACTIVATION ? 0 : 1);
+    return true;
+}
+
+void UIWindow::tickFade() {
+    if (m_state != State::ACTIVATION && m_state != State::DEACTIVATION)
+        return;
+    Distortion* fade = (m_state == State::ACTIVATION ? m_fadeIn : m_fadeOut).get();
+    if (!fade || fade->complete())
+        return becomeActualState();
+    fade->tick();
+    applyFade(m_state == State::ACTIVATION ? fade->phase() : 1 - fade->phase());
+}
+
+// The fade acts about the middle of the window.
+void UIWindow::applyFade(double phase) {
+    const Transform* step = (m_state == State::ACTIVATION ? m_fadeIn : m_fadeOut)->transformOrNull();
+    m_root.setVisible(step != nullptr);
+    if (!step)
+        return;
+    const Point middle{format().width() / 2, format().height() / 2};
+    node().setTransform(Transform::moving(-middle.x, -middle.y).concat(*step).translate(middle.x, middle.y));
+    m_fader.setAlpha(phase * m_faderAlpha);
+}
+
+} // namespace quintfell

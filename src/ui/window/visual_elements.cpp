@@ -1,0 +1,57 @@
+#include "ui/window/visual_elements.h"
+
+#include "core/logger/logger.h"
+#include "core/text/concat.h"
+
+#include <algorithm>
+
+namespace quintfell {
+
+VisualElementsController::Element VisualElementsController::find(std::string_view id) const {
+    const auto found = std::ranges::find(m_elements, id, &VisualElement::id);
+    return found == m_elements.end() ? nullptr : *found;
+}
+
+VisualElementsController::Element VisualElementsController::attachElement(Element element) {
+    if (Element earlier = find(element->id())) {
+        Logger::error("[VisualElementsController][attachElement] Element exist: " + element->id());
+        element->onRemoved();
+        return earlier;
+    }
+    return m_elements.emplace_back(std::move(element));
+}
+
+void VisualElementsController::detachAndResetElement(std::string_view id) {
+    const Element element = find(id);
+    if (!element)
+        return Logger::error(concat("[VisualElementsController][detachAndDisposeElement] Element not found: ", id));
+    std::erase(m_elements, element);
+    element->onRemoved();
+}
+
+VisualElementsController::Element VisualElementsController::getVisualElementOrNull(std::string_view id) {
+    Element element = find(id);
+    if (element && ++element->m_uses == 1)
+        element->onFirstGet();
+    return element;
+}
+
+void VisualElementsController::releaseVisualElement(const Element& element) {
+    if (!element->inUse())
+        return Logger::error("[VisualElement][dec] not used");
+    if (--element->m_uses == 0)
+        element->onLastRelease();
+}
+
+// A tick may take an element away.
+void VisualElementsController::tick() {
+    for (std::size_t i = 0; i < m_elements.size(); ++i) // NOLINT(modernize-loop-convert)
+        Element(m_elements[i])->tick();
+}
+
+void VisualElementsController::close() {
+    for (const Element& element : std::exchange(m_elements, {}))
+        element->onRemoved();
+}
+
+} // namespace quintfell

@@ -1,0 +1,142 @@
+#pragma once
+
+#include "core/events/events_queue.h"
+#include "core/events/flags.h"
+#include "core/lifetime/bin.h"
+#include "core/observable/int_lock.h"
+#include "core/scripts/juggler.h"
+#include "core/serialization/yaml.h"
+#include "core/stats/game_stats.h"
+#include "display/content_readers.h"
+#include "graphics/caps.h"
+#include "graphics/node_anchors.h"
+#include "graphics/touch_dispatcher.h"
+#include "tests/support/fake_clock.h"
+#include "tests/support/log.h"
+#include "tests/support/test_resources.h"
+#include "ui/control/ui_control_base.h"
+#include "ui/state/ui_globals_cache.h"
+#include "ui/ui_types.h"
+#include "ui/window/ui_dispatcher.h"
+#include "ui/window/ui_window.h"
+
+#include <gtest/gtest.h>
+
+namespace quintfell {
+
+// As much of a game as windows know, with everything open to the test.
+struct TestGame final : UIContext {
+    GameStatsList& statsList() override { return stats; }
+    NamedSignals& signals() override { return namedSignals; }
+    Flags& flags() override { return namedFlags; }
+    Juggler& juggler() override { return frameItems; }
+    NodeAnchors& anchors() override { return nodeAnchors; }
+    NodeAnchorsGroup* anchorsGroup(std::string_view name) override { return name == "homefield" ? &home : nullptr; }
+    std::string_view currentScreen() const override { return screen; }
+    IObservable& screenChanged() override { return screenSignal; }
+    IntLock& screenTransitionLock() override { return transition; }
+    bool fullScreen() const override { return isFullScreen; }
+    void toggleFullScreen() override { isFullScreen = !isFullScreen; }
+    bool cheatsAllowed() const override { return mayCheat; }
+
+    GameStatsList stats;
+    NamedSignals namedSignals;
+    Flags namedFlags{namedSignals};
+    Juggler frameItems;
+    NodeAnchors nodeAnchors;
+    NodeAnchorsGroup home{nodeAnchors};
+    std::string screen = "home";
+    Signal screenSignal;
+    IntLock transition{"transition"};
+    bool isFullScreen = false;
+    bool mayCheat = false;
+};
+
+// A stage of 960 by 640 with a window manager, on which windows are opened from YAML and touched with the mouse.
+class UIStage : public testing::Test {
+protected:
+    explicit UIStage(UIHost host = {}) : globals(withProducts(std::move(host))) {}
+
+    ~UIStage() override {
+        windows->close();
+        windows.reset();
+        Bin::freeAll();
+    }
+
+    static void describe(std::string_view id, std::string_view yaml) { TestResources::description(id, readYaml(yaml)); }
+
+    // Like the error screen.
+    void withoutGame() { windows = std::make_unique<UIDispatcher>(nullptr, stage, STAGE); }
+
+    Ref<UIWindow> open(std::string_view yaml, std::string_view id = "window_test") {
+        describe(id, yaml);
+        return windows->openWindow(id);
+    }
+
+    void frames(int count = 1) {
+        for (int i = 0; i < count; ++i) {
+            clock.nextFrame();
+            EventsQueue::instance().processAll();
+            game.frameItems.tick();
+            globals.tooltips().tick();
+            windows->tick();
+            Bin::freeAll();
+        }
+    }
+
+    void mouse(PointerPhase phase, Point place) {
+        const Pointer pointer{Pointer::MOUSE, phase, place, std::exchange(m_mousePlace, place)};
+        m_touches.dispatch({&pointer, 1});
+    }
+
+    void tap(Point place) {
+        mouse(PointerPhase::BEGAN, place);
+        mouse(PointerPhase::ENDED, place);
+    }
+
+    // In the order of the description, each before those inside it.
+    static std::vector<UIControlBase*> controlsOf(const Ref<UIWindow>& window) {
+        std::vector<UIControlBase*> controls;
+        window->forEachControl([&](UIControlBase& control) { controls.push_back(&control); });
+        return controls;
+    }
+
+    // The warnings and errors since they were asked for last.
+    std::vector<std::string> complaints() {
+        std::vector<std::string> lines = log.take();
+        std::erase_if(lines, [](const std::string& line) { return line[0] != 'W' && line[0] != 'E'; });
+        return lines;
+    }
+
+    static constexpr Size STAGE{960, 640};
+
+    Log log;
+    FakeClock clock;
+    Signal productsChanged;
+    TestGame game;
+    DisplayNode stage;
+    UIGlobalsCache globals;
+    std::unique_ptr<UIDispatcher> windows = makeWindows();
+
+private:
+    UIHost withProducts(UIHost host) {
+        host.productsChanged = [this]() -> IObservable& { return productsChanged; };
+        return host;
+    }
+
+    std::unique_ptr<UIDispatcher> makeWindows() {
+        [[maybe_unused]] static const bool once = [] {
+            registerDisplayReaders();
+            registerUITypes(TypeFactory::instance());
+            return true;
+        }();
+        Caps::init({.screenDpi = 160, .width = STAGE.width, .height = STAGE.height});
+        describe("conf_timer", "period: 1000");
+        return std::make_unique<UIDispatcher>(game, stage, STAGE);
+    }
+
+    TouchDispatcher m_touches{stage};
+    Point m_mousePlace;
+};
+
+} // namespace quintfell
