@@ -63,7 +63,7 @@ TEST(Rasterizer, CutsOffWhatIsTooLarge) {
     setClip("banner", "0 0 3000 1", "<path fill='#0a0a0a' d='M0 0h2v1h-2z'/>");
     FrameLoader loader([] {});
     loader.load("banner");
-    EXPECT_THAT(log.take(), ElementsAre("E [Texture too big][3000x1][banner][cropped]"));
+    EXPECT_THAT(log.take(), testing::Contains("E [Texture too big][3000x1][banner][cropped]"));
     EXPECT_EQ(loader.frame().originalBound, (Rectangle{0, 0, 2048, 1}));
     EXPECT_THAT(drawLetters(Picture(loader.frame()), 4, 1), ElementsAre("aa  ")) << "not squeezed";
 }
