@@ -33,6 +33,7 @@ public:
     void tick();
 
     bool hasAdapter() const { return m_adapter != nullptr; }
+    ITouchAdapter* adapter() const { return m_adapter.get(); }
 
     // What the pointers that concern this node did at the same time, in stage units. With none, the pointer has left
     // it.

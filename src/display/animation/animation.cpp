@@ -36,9 +36,18 @@ void Animation::switchResource(std::string_view resId) {
     m_frameLoader.load(resId);
 }
 
+void Animation::setDesc(const Archive& desc) {
+    if (desc != m_desc && m_frameLoader.ready())
+        applyDesc(desc);
+}
+
 // What is shown already stays until this moment.
 void Animation::onFramesLoaded() {
-    const Archive& desc = m_frameLoader.desc();
+    applyDesc(m_frameLoader.desc());
+}
+
+void Animation::applyDesc(const Archive& desc) {
+    m_desc = desc;
     const double scale = desc.getNumber("scale", 1);
     m_descTransform = Transform::compose(desc.getNumber("dx"), desc.getNumber("dy"), desc.getNumber("rotation"),
                                          desc.getNumber("scaleX", scale), desc.getNumber("scaleY", scale),
@@ -63,9 +72,8 @@ void Animation::onTrackUpdated() {
     const bool failed = !m_trackResource->valid();
     if (!m_trackResource->available() && !(failed && m_awaitsTrack))
         return;
-    const Archive& desc = m_frameLoader.desc();
-    m_track = TransformMovie(m_trackResource->res<CompositeAnimationDesc>(), desc.getInteger("distortionLayer"),
-                             desc.getBool("cyclic", true));
+    m_track = TransformMovie(m_trackResource->res<CompositeAnimationDesc>(), m_desc.getInteger("distortionLayer"),
+                             m_desc.getBool("cyclic", true));
     m_movie.resetComplete();
     m_awaitsTrack = false;
     onContentReady();
@@ -84,9 +92,8 @@ BlendMode Animation::describedBlendMode(const Archive& desc) {
 }
 
 void Animation::look() {
-    const Archive& desc = m_frameLoader.desc();
-    m_movie.applyColor(m_color.value_or(toUInt32(desc.getNumber("color", WHITE))));
-    m_movie.setBlendMode(m_blendMode.value_or(describedBlendMode(desc)));
+    m_movie.applyColor(m_color.value_or(toUInt32(m_desc.getNumber("color", WHITE))));
+    m_movie.setBlendMode(m_blendMode.value_or(describedBlendMode(m_desc)));
 }
 
 void Animation::applyColor(Color color) {

@@ -29,6 +29,9 @@ public:
     // Shows another resource as soon as it is there, or lets the same one complete again.
     void switchResource(std::string_view resId);
 
+    // In place of the resource's own description, until a resource loads. The one that it has changes nothing.
+    void setDesc(const Archive& desc);
+
     bool basedOnSameResource(std::string_view resId) const { return m_frameLoader.isSameResource(resId); }
     DisplayNode& node() override { return m_node; }
     void move(double x, double y) { m_node.move(x, y); }
@@ -56,6 +59,7 @@ public:
 
 private:
     void onFramesLoaded();
+    void applyDesc(const Archive& desc);
     void onTrackUpdated();
     void onContentReady();
     void look();
@@ -63,6 +67,7 @@ private:
 
     DisplayNode m_node;
     Movie m_movie;
+    Archive m_desc;
     Transform m_descTransform;
     Transform m_transform;
     std::optional<Color> m_color;         // the owner's; else the description has its say

@@ -55,6 +55,10 @@ TEST_F(AnimationTest, IsPlacedByItsDescriptionThenByItsTrackThenByItsOwner) {
     animation.tick();
     EXPECT_FALSE(animation.node().children()[0]->visible()) << "the track hides it";
     EXPECT_EQ(animation.getFramesLenght(), 2);
+
+    animation.setDesc(Archive(ValueMap{{"dx", 7}}));
+    EXPECT_EQ(animation.bounds(), Rectangle(107, 0, 20, 20));
+    EXPECT_EQ(animation.getFramesLenght(), 1);
 }
 
 TEST_F(AnimationTest, LooksAndPlaysAsItsDescriptionSays) {
