@@ -2,10 +2,14 @@
 
 #include "ui/control/ui_node_base.h"
 #include "ui/layout/layout.h"
+#include "ui/text/text_source_types.h"
+#include "ui/text/time_format.h"
 
 namespace quintfell {
 
 void registerUITypes(TypeFactory& factory) {
+    registerTextSources(factory);
+    ITimeFormat::registerTypes(factory);
     Layout::registerTypes(factory);
     UIControlBase::registerType<UINode>(factory, "ui/node");
 }

@@ -1,0 +1,63 @@
+#include "ui/link/serialization_context_builder.h"
+
+#include "core/logger/logger.h"
+#include "core/text/concat.h"
+#include "ui/link/ui_link.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <memory>
+#include <typeinfo>
+
+namespace quintfell {
+
+// Such as "UIColor".
+static std::string kindName(const UIData& data) {
+    const char* mangled = std::visit([](const auto& item) { return typeid(item).name(); }, data);
+    const std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(mangled, nullptr, nullptr, nullptr),
+                                                       std::free);
+    const std::string name = plain ? plain.get() : mangled;
+    return name.substr(name.rfind(':') + 1);
+}
+
+SerializationContextBuilder::SerializationContextBuilder(const Archive& archive, std::string_view key) {
+    ValueMap constants;
+    for (const Archive& entry : archive.getDescs(key)) {
+        const std::string name = entry.getIdentifier("name");
+        if (name.empty())
+            Logger::warning("[SerializationContextBuilder][create] unnamed entry");
+        else if (entry.hasKey("number"))
+            constants.set(name, entry.getNumber("number"));
+        else if (entry.hasKey("string"))
+            constants.set(name, entry.getString("string"));
+        else if (entry.hasKey("boolean"))
+            constants.set(name, entry.getBool("boolean"));
+        else if (entry.hasKey("links"))
+            m_valueLinks.push_back({name, entry});
+        else
+            Logger::warning("[SerializationContextBuilder][create] unexpected context value for name: " + name);
+    }
+    m_constants = Archive({}, archive).with(constants);
+}
+
+Archive SerializationContextBuilder::build() const {
+    ValueMap values;
+    for (const auto& [name, entry] : m_valueLinks) {
+        const UIControlState state = UILink::getListState(entry, "links");
+        for (const UIData& data : state.data()) {
+            if (const auto* text = std::get_if<std::string>(&data))
+                values.set(name, *text);
+            else if (const auto* number = std::get_if<double>(&data))
+                values.set(name, *number);
+            else if (const auto* truth = std::get_if<bool>(&data))
+                values.set(name, *truth);
+            else
+                Logger::warning(concat("[SerializationContextBuilder][build] unexpected data type from '", name,
+                                       "' link: ", kindName(data)));
+        }
+    }
+    return m_constants.with(values);
+}
+
+} // namespace quintfell
