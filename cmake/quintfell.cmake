@@ -71,3 +71,20 @@ function(quintfell_program name folder)
     set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
     quintfell_compile_by_folder(${name} "${sources}" "${arg_LINKS}")
 endfunction()
+
+# quintfell_compile_info(TARGET): gives the target the text that says what was built and when. It is written anew
+# whenever another revision is checked out.
+set(QUINTFELL_TAG "sample" CACHE STRING "The tag of this build, which reports carry")
+function(quintfell_compile_info target)
+    execute_process(COMMAND git rev-parse --path-format=absolute --git-path logs/HEAD
+        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE history OUTPUT_STRIP_TRAILING_WHITESPACE ERROR_QUIET)
+    if(NOT EXISTS "${history}")
+        set(history "")
+    endif()
+    set(script ${CMAKE_SOURCE_DIR}/cmake/compile_info.cmake)
+    set(source ${CMAKE_CURRENT_BINARY_DIR}/compile_info_text.cpp)
+    add_custom_command(OUTPUT ${source}
+        COMMAND ${CMAKE_COMMAND} -DSOURCE=${source} -DTAG=${QUINTFELL_TAG} -DVERSION=${PROJECT_VERSION} -P ${script}
+        DEPENDS ${script} ${history} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} VERBATIM)
+    target_sources(${target} PRIVATE ${source})
+endfunction()

@@ -14,10 +14,6 @@ std::string_view LoadedFile::text() const {
     return textOf(data.bytes());
 }
 
-bool isWebAddress(std::string_view location) {
-    return location.starts_with("http://") || location.starts_with("https://");
-}
-
 static LoadedFile read(const std::string& path) {
     try {
         return {readFile(path), {}};

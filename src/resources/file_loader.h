@@ -2,6 +2,7 @@
 
 #include "core/events/subscription.h"
 #include "core/serialization/value.h"
+#include "core/text/path_utils.h"
 
 #include <cstdint>
 #include <functional>
@@ -20,8 +21,6 @@ struct LoadedFile {
 
 using FileDone = std::function<void(const LoadedFile&)>;
 using FileProgress = std::function<void(std::int64_t loaded, std::int64_t total)>; // total is 0 while unknown
-
-bool isWebAddress(std::string_view location);
 
 // Loads a file of this machine, by its path, or of a web server. Done is called once, never inside this call.
 [[nodiscard]] Subscription loadFile(const std::string& location, FileDone done, FileProgress progress = {});

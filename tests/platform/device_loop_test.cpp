@@ -1,4 +1,5 @@
 #include "platform/loop/device_loop.h"
+#include "tests/support/fake_clock.h"
 
 #include <gmock/gmock.h>
 
@@ -22,6 +23,22 @@ TEST(DeviceLoop, TimersFireOnceInOrderAndNotAfterTheirSubscriptionEnded) {
     loop.run(60ms);
     loop.run(0ms);
     EXPECT_THAT(calls, testing::ElementsAre("early", "late"));
+}
+
+TEST(DeviceLoop, TimersFollowTheClockOfATestButThoseOfTheNetworkDoNot) {
+    FakeClock clock;
+    DeviceLoop loop;
+    std::vector<std::string> calls;
+    const Subscription soon = loop.callAfter(1ms, [&] { calls.push_back("soon"); });
+    const Subscription late = loop.callAfter(1h, [&] { calls.push_back("late"); });
+    const Subscription real = loop.callAfterRealTime(1ms, [&] { calls.push_back("real"); });
+    const Subscription realLate = loop.callAfterRealTime(1h, [&] { calls.push_back("never"); });
+    loop.run(5ms);
+    loop.run(0ms);
+    EXPECT_THAT(calls, testing::ElementsAre("real"));
+    clock.advance(3'600'000);
+    loop.run(0ms);
+    EXPECT_THAT(calls, testing::ElementsAre("real", "soon", "late"));
 }
 
 TEST(DeviceLoop, WaitsItsTimeWithNothingToDoAndServesWhatIsReadyWithNoTimeLeft) {

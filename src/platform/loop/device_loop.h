@@ -25,8 +25,12 @@ public:
     DeviceLoop(const DeviceLoop&) = delete;
     DeviceLoop& operator=(const DeviceLoop&) = delete;
 
-    // Calls back once, from run(). A delay of 0 means the next turn of the loop, never inside this call.
+    // Calls back once, from run(), when the Clock has gone on so far. A delay of 0 means the next turn of the loop,
+    // never inside this call.
     [[nodiscard]] Subscription callAfter(std::chrono::milliseconds delay, Callback callback);
+
+    // The same for what waits for the system's network, which takes its time whatever clock a test puts in.
+    [[nodiscard]] Subscription callAfterRealTime(std::chrono::milliseconds delay, Callback callback);
 
     // For worker threads: hands a result over to the program's thread. The only operation that they may use.
     void postFromAnyThread(Callback callback);
@@ -38,7 +42,13 @@ public:
     asio::io_context& context() { return *m_context; }
 
 private:
+    struct Timers;
+
+    void callDueTimers();
+    std::chrono::milliseconds untilNextTimer() const;
+
     std::unique_ptr<asio::io_context> m_context;
+    std::unique_ptr<Timers> m_timers;
 };
 
 } // namespace quintfell

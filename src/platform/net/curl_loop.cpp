@@ -36,7 +36,8 @@ CurlLoop::~CurlLoop() {
 void CurlLoop::setDelay(long milliseconds) {
     m_delay.end();
     if (milliseconds >= 0)
-        m_delay = m_loop.callAfter(std::chrono::milliseconds(milliseconds), [this] { serve(CURL_SOCKET_TIMEOUT, 0); });
+        m_delay = m_loop.callAfterRealTime(std::chrono::milliseconds(milliseconds),
+                                           [this] { serve(CURL_SOCKET_TIMEOUT, 0); });
 }
 
 void CurlLoop::setWatch(curl_socket_t socket, int wanted) {

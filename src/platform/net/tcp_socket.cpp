@@ -104,7 +104,8 @@ void TcpSocket::connect(const std::string& host, std::int32_t port, std::chrono:
         m_timeout = DeviceLoop::instance().callAfter({}, [this, port] { close(concat("There is no port ", port)); });
         return;
     }
-    m_timeout = DeviceLoop::instance().callAfter(timeout, [this] { close("No connection within the time given"); });
+    m_timeout =
+        DeviceLoop::instance().callAfterRealTime(timeout, [this] { close("No connection within the time given"); });
     m_line->resolve(host, port);
 }
 

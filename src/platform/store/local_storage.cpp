@@ -5,14 +5,11 @@
 #include "core/serialization/byte_reader.h"
 #include "core/serialization/json.h"
 #include "core/serialization/read_file.h"
+#include "core/serialization/replace_file.h"
 #include "core/text/base64.h"
 #include "core/text/bytes.h"
 #include "core/text/string_utils.h"
 
-#include <fcntl.h>
-#include <unistd.h>
-
-#include <cerrno>
 #include <cmath>
 #include <cstdlib>
 #include <system_error>
@@ -40,24 +37,6 @@ ValueMap fromJson(std::string_view text) {
         if (!value.isNone()) // what a number became that JSON has no form for
             entries.emplace_back(key, value.isMap() ? base64ToByteArray(value[BYTES].text()) : value);
     return ValueMap(std::move(entries));
-}
-
-// Throws std::system_error. The text is on the disk before it takes the place of the old one. Each process
-// writes under a name of its own, since several may run at once.
-void replaceFile(const std::filesystem::path& file, std::string_view text) {
-    const std::filesystem::path fresh = concat(file.string(), ".", ::getpid(), ".new");
-    const int descriptor = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-    if (descriptor < 0)
-        throw std::system_error(errno, std::generic_category());
-    const bool isWritten =
-        ::write(descriptor, text.data(), text.size()) == static_cast<ssize_t>(text.size()) && ::fsync(descriptor) == 0;
-    const int fault = errno;
-    ::close(descriptor);
-    if (!isWritten) {
-        ::unlink(fresh.c_str());
-        throw std::system_error(fault, std::generic_category());
-    }
-    std::filesystem::rename(fresh, file);
 }
 
 } // namespace

@@ -1,0 +1,110 @@
+#pragma once
+
+#include "core/events/signal.h"
+#include "core/serialization/value.h"
+#include "environment/environment_events.h"
+#include "environment/life_cycle.h"
+#include "environment/logon/connection_params.h"
+#include "environment/settings/local_data.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace quintfell {
+
+class AnalyticsEvent;
+class LogonHandler;
+class MobileEnvironmentMethods;
+class Payments;
+class PushNotificationsService;
+class Remapper;
+class Socials;
+struct ConnectionSettings;
+struct MobileOptions;
+struct PhoneServices;
+
+struct EnvironmentSettings {
+    std::string installFolder; // holds the options files
+    std::string clientRootUrl; // where the packs are: a folder or a web address
+    ValueMap options;          // win over those of the files
+};
+
+// The game's one gateway to the device and to the services outside: options, log-on, reports, the shop and the social
+// network. The first start address that the browser delivers begins the log-on, and EvEnviromentInitComplete tells how
+// each one ended.
+class Environment {
+public:
+    // The services and the store must outlive it, and the Locale is chosen before.
+    Environment(const EnvironmentSettings& settings, PhoneServices& services, LocalStorage& playerInfo);
+    Environment(const Environment&) = delete;
+    Environment& operator=(const Environment&) = delete;
+    ~Environment();
+
+    bool useExpansion() const;
+    bool showStats() const;
+    const std::optional<std::string>& logsUploadUrlOrNull() const;
+    const std::vector<std::string>& locales() const { return m_locales; }
+    const std::string& clientRootUrl() const { return m_clientRootUrl; } // ends in "/"
+
+    // The game server's key and mask from the options or, when they name no key, what a server on this device has
+    // written down by now. Throws DataError when neither will do.
+    ConnectionSettings connectionSettings(const LocalStorage& localServer) const;
+
+    // Logs on with the token that is kept. Without one it ends as a success, and startAutoLogon() gets one.
+    void startInitialize();
+    void startAutoLogon();
+    void startDdlLogon();
+    void startFacebookLogon();
+
+    // Forgets all that the log-on brought but the token, and posts EvStartWebConnect.
+    void relogon();
+
+    // Calls back once, when the device has its identifier: at once if it can be had now.
+    void requestDeviceId(Subscription& held, std::function<void()> callback);
+
+    bool isLoggedIn() const;
+    const ConnectionParams* connectionParamsOrNull() const;
+    const std::vector<std::string>& botAvatars() const;
+    std::string makeAbsoluteWebUrl(std::string_view path) const;
+
+    // Whether the web service's methods are known. A call of one that it doesn't offer does nothing.
+    bool isApiReady() const;
+    IObservable& apiChanged();
+    bool canSendWebReport() const;
+    bool canSendBackendReport() const;
+    bool canSendGMAEvent() const;
+    bool canReloadGame() const;
+    void sendWebReport(std::string_view text) const;
+    void sendBackendReport(std::string_view event, std::string_view details, const InetAddr& address) const;
+    void sendGMAEvent(const AnalyticsEvent& event) const;
+    void reloadGame() const;
+
+    void showAppStore() const;
+    std::string makeReport() const;
+
+    LocalData& localData() { return m_localData; }
+    LifeCycle& lifeCycle() { return m_lifeCycle; }
+    Payments& payments() { return *m_payments; }
+    Socials& socials() { return *m_socials; }
+    Remapper& remapper();
+
+private:
+    void observeLogon();
+
+    PhoneServices& m_services;
+    std::unique_ptr<const MobileOptions> m_options;
+    std::string m_clientRootUrl;
+    std::vector<std::string> m_locales;
+    LocalData m_localData;
+    std::unique_ptr<MobileEnvironmentMethods> m_methods;
+    std::unique_ptr<LogonHandler> m_logon;
+    std::unique_ptr<PushNotificationsService> m_push;
+    std::unique_ptr<Payments> m_payments;
+    std::unique_ptr<Socials> m_socials;
+    LifeCycle m_lifeCycle;
+    std::vector<Subscription> m_subscriptions;
+};
+
+} // namespace quintfell

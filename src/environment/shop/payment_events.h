@@ -1,0 +1,22 @@
+#pragma once
+
+#include "environment/environment_events.h"
+#include "environment/shop/payment_product.h"
+
+namespace quintfell {
+
+struct EvPaymentInitiated final : EnvironmentEvent<EvPaymentInitiated> {
+    explicit EvPaymentInitiated(PaymentProductPtr product) : product(std::move(product)) {}
+
+    PaymentProductPtr product;
+};
+
+// A purchase has ended, perhaps one of an earlier run. One that the player cancelled ends without it.
+struct EvPaymentFinished final : EnvironmentEvent<EvPaymentFinished> {
+    EvPaymentFinished(bool success, PaymentProductPtr product) : success(success), product(std::move(product)) {}
+
+    bool success;
+    PaymentProductPtr product;
+};
+
+} // namespace quintfell

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/events/signal.h"
+#include "environment/social/social_request_recipient.h"
+
+#include <set>
+
+namespace quintfell {
+
+// Which friends of a list the player has ticked.
+class SocialRequestSelection {
+public:
+    IObservable& changed() { return m_changed; }
+
+    bool nonEmpty() const { return !m_list.empty(); }
+    RecipientPtr findRecipient(std::int32_t index) const;
+    bool isSelected(const RecipientPtr& recipient) const { return m_selected.contains(recipient); }
+    bool isAllSelected() const;
+    Recipients buildSelectedList() const;
+
+    // Does nothing outside the list.
+    void toggleSelection(std::int32_t index);
+    void selectAll();
+    void selectNone();
+    void updateAndSelectAll(Recipients list);
+    void clear() { updateAndSelectAll({}); }
+
+private:
+    Recipients m_list;
+    std::set<RecipientPtr> m_selected;
+    Signal m_changed;
+};
+
+} // namespace quintfell

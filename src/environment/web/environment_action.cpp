@@ -1,0 +1,88 @@
+#include "environment/web/environment_action.h"
+
+#include "core/logger/logger.h"
+#include "core/serialization/json.h"
+#include "core/text/bytes.h"
+#include "core/text/path_utils.h"
+#include "core/text/string_utils.h"
+#include "core/text/url_variables.h"
+#include "environment/settings/locale.h"
+#include "environment/web/result_code.h"
+#include "platform/net/http_client.h"
+#include "platform/services/browser.h"
+
+namespace quintfell {
+
+namespace {
+
+std::string dataVariable(const Value& parameters) {
+    return parameters.isNone() ? "" : writeUrlVariables({{"data", writeJson(parameters)}});
+}
+
+std::string withParameters(const std::string& url, const Value& parameters) {
+    if (parameters.isNone())
+        return url;
+    return concat(url, url.find('?') == std::string::npos ? "?" : "&", dataVariable(parameters));
+}
+
+Subscription callWebMethod(HttpRequest request, const std::string& localeName, IEnvironmentAction::Handler handler) {
+    Logger::trace(concat("[EnvironmentActionRequest][perform] ", PathUtils::withoutQuery(request.url)));
+    if (!localeName.empty())
+        request.headers.push_back("Accept-Language: " + localeName);
+    request.finishesUnheard = true;
+    return HttpClient::instance().send(std::move(request), [handler = std::move(handler)](const HttpResponse& answer) {
+        const Value reply = answer.ok() ? StringUtils::tryParseJSON(textOf(answer.body)) : Value();
+        const Value& result = reply["result"];
+        handler(reply["response"], result.isNone() ? std::string(ResultCode::E_ERROR) : result.toText());
+    });
+}
+
+} // namespace
+
+void IEnvironmentAction::send(const Value& parameters) const {
+    Subscription call;
+    perform(call, parameters, [](const Value&, std::string_view) {});
+    call.keepForever();
+}
+
+void EnvironmentActionRequest::perform(Subscription& held, const Value& parameters, Handler handler) const {
+    held = callWebMethod({.url = withParameters(m_url, parameters)}, m_localeName, std::move(handler));
+}
+
+void EnvironmentActionRequest::performPost(Subscription& held, const Value& parameters, Handler handler) const {
+    const std::string form = dataVariable(parameters);
+    held = callWebMethod({.url = m_url,
+                          .method = "POST",
+                          .headers = {"Content-Type: application/x-www-form-urlencoded"},
+                          .body = {form.begin(), form.end()}},
+                         m_localeName, std::move(handler));
+}
+
+void EnvironmentActionBrowse::perform(Subscription& held, const Value& parameters, Handler handler) const {
+    Logger::trace(concat("[EnvironmentActionBrowse][perform] url: ", PathUtils::withoutQuery(m_url)));
+    held.end();
+    handler({}, m_browser.open(withParameters(m_url, parameters)) ? ResultCode::E_OK : ResultCode::E_ERROR);
+}
+
+std::unique_ptr<IEnvironmentAction> EnvironmentActionsFactory::tryParse(std::string_view name, const Value& descriptor,
+                                                                        Browser& browser) {
+    const std::string type = descriptor["type"].toText();
+    const std::string& url = descriptor[type]["url"].text();
+    if (type == "http") {
+        if (!url.empty())
+            return std::make_unique<EnvironmentActionRequest>(url, Locale::localeName());
+        Logger::error(concat("[EnvironmentActionRequest][create] Failed with _desc: ", name));
+    } else if (type == "browser") {
+        if (!url.empty() && !descriptor[type]["target"].text().empty())
+            return std::make_unique<EnvironmentActionBrowse>(browser, url);
+        Logger::error(concat("[EnvironmentActionBrowse][create] Failed to parse: ", name));
+    } else if (type == "function") {
+        Logger::error(
+            concat("[EnvironmentActionCall] ", name, ": supported only by the browser edition of the client"));
+    } else {
+        Logger::warning("[EnvironmentActionsFactory] unknown method type: " + type);
+    }
+    return nullptr;
+}
+
+} // namespace quintfell

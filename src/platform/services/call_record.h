@@ -1,0 +1,27 @@
+#pragma once
+
+#include <deque>
+#include <string>
+
+namespace quintfell {
+
+// The last calls that a service was given, each as one line: all that becomes of what a phone would send to a third
+// party. Tokens stay out of it.
+class CallRecord {
+public:
+    void add(std::string call) {
+        if (m_calls.size() == MOST_CALLS)
+            m_calls.pop_front();
+        m_calls.push_back(std::move(call));
+    }
+
+    const std::deque<std::string>& all() const { return m_calls; }
+    void clear() { m_calls.clear(); }
+
+private:
+    static constexpr std::size_t MOST_CALLS = 256;
+
+    std::deque<std::string> m_calls;
+};
+
+} // namespace quintfell

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "core/events/callbacks.h"
+#include "core/events/signal.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <string>
+
+namespace quintfell {
+
+struct HttpResponse;
+
+// Fetches the archive of client files that a phone's store delivers beside the program. The file gets its name only
+// when it is whole.
+class ExpansionDownloader {
+public:
+    enum class State {
+        DOWNLOADING,
+        PAUSED_NETWORK_UNAVAILABLE,
+        FAILED_FETCHING_URL,
+        FAILED_STORAGE,
+        FAILED,
+    };
+
+    // What a test makes go wrong.
+    struct Trouble {
+        bool isUnsupported = false;
+        bool pauses = false; // until download() is called again without it
+    };
+
+    explicit ExpansionDownloader(std::filesystem::path dataFolder) : m_dataFolder(std::move(dataFolder)) {}
+
+    static std::string_view stateText(State state);
+    static bool isPause(State state) { return state == State::PAUSED_NETWORK_UNAVAILABLE; }
+    static bool isFailure(State state) { return state >= State::FAILED_FETCHING_URL; }
+
+    bool isSupported() const { return !trouble.isUnsupported; }
+    void setSource(std::string address) { m_source = std::move(address); }
+
+    // Says which archive belongs to this build. With a size of 0 any size will do.
+    void require(std::int32_t versionCode, std::int64_t size);
+    const std::filesystem::path& file() const { return m_file; }
+    bool isPresent() const;
+
+    // Nothing is told inside this call. A failure is the last that is told, and so is the completion.
+    void download();
+
+    // The message is meant for the player.
+    [[nodiscard]] Subscription onStatus(std::function<void(State, std::string_view message)> callback) {
+        return m_status.add(std::move(callback));
+    }
+
+    // The total is 0 while it is unknown.
+    [[nodiscard]] Subscription onProgress(std::function<void(std::int64_t loaded, std::int64_t total)> callback) {
+        return m_progress.add(std::move(callback));
+    }
+
+    IObservable& completed() { return m_completed; }
+
+    Trouble trouble;
+
+private:
+    void begin();
+    void finish(const HttpResponse& response);
+    void tell(State state);
+    bool fits(std::uintmax_t size) const { return m_size == 0 || size == static_cast<std::uintmax_t>(m_size); }
+
+    std::filesystem::path m_dataFolder;
+    std::string m_source;
+    std::filesystem::path m_file;
+    std::int64_t m_size = 0;
+    Callbacks<State, std::string_view> m_status;
+    Callbacks<std::int64_t, std::int64_t> m_progress;
+    Signal m_completed;
+    Subscription m_work;
+};
+
+} // namespace quintfell
