@@ -19,6 +19,8 @@
 #include "tests/support/log.h"
 #include "tests/support/pixels.h"
 #include "tests/support/run_until.h"
+#include "world/cat/cat_animation.h"
+#include "world/cat/cat_animation_desc.h"
 
 #include <gmock/gmock.h>
 
@@ -94,6 +96,18 @@ TEST_F(Content, EveryResourceLoadsAndEveryAnimationPlays) {
     }
     for (const std::string& line : log.take())
         EXPECT_FALSE(line.starts_with("E ") || line.starts_with("W ")) << line;
+}
+
+TEST_F(Content, EveryCatAnimationNamesWhatIsThere) {
+    const std::vector<std::string> names = ResPackManager::getIndexedRes();
+    for (const std::string& name : names) {
+        if (!ResPackManager::getHandler(name).desc()["animation"].isMap())
+            continue;
+        const auto desc = CatAnimationLib::getDesc(name);
+        for (const std::string& named : {desc->animation.select("golden"), desc->effect.defaultValue(), desc->sound})
+            EXPECT_TRUE(named.empty() || std::ranges::count(names, named) > 0) << name << " names " << named;
+    }
+    EXPECT_EQ(CatAnimation::defaultFramesNum("cat_anim_walk"), 16);
 }
 
 TEST_F(Content, EverythingOnTheScreenComesBackAfterTheGpuContextWasLost) {

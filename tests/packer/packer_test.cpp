@@ -178,6 +178,64 @@ TEST(Packer, HangsTheLimbsOfASkeletonOnTheirJoints) {
     EXPECT_EQ(limb["frameHeight"], 20) << "a limb keeps its margin";
 }
 
+static Value skeletonOf(const ContentFolder& content, const std::string& id) {
+    const Value::Bytes record = content.animation(id);
+    ByteReader reader(record);
+    reader.i32();
+    reader.text(reader.u16());
+    return readAmf3(reader);
+}
+
+TEST(Packer, MakesASpeciesOfEachSkin) {
+    const std::string coat = svg("0 0 4 4", R"(<rect class="fur" width="4" height="4"/>)");
+    ContentFolder content({{"cat/a/body.svg", coat},
+                           {"cat/a/crown.svg", coat},
+                           {"cat/a/nose.svg", svg("0 0 2 2", R"(<rect class="red furry" width="2" height="2"/>)")},
+                           {"cat/a.skins.yaml", "plain: {colors: {fur: ff0000}}\n"
+                                                "royal: {colors: {fur: 0000ff}, wears: {hat: crown}}"},
+                           {"cat/a.skeleton.yaml", "bones: {body: {}}\n"
+                                                   "slots: {body: {}, nose: {bone: body}, hat: {bone: body}}\n"
+                                                   "animations: {sit: {length: 3}}"},
+                           {"cat/anim.cats.yaml", "figure: cat_a\nhitArea: {width: 7}\nanimations: {sit: {}}"}});
+    content.pack();
+
+    const Value sit = content.description("cat_anim_sit");
+    EXPECT_EQ(sit["hitArea"]["width"], 7);
+    EXPECT_EQ(sit["animation"]["default"], "cat_a_sit");
+    EXPECT_EQ(sit["animation"]["customs"].list().at(0),
+              Value(ValueMap{{"species", "royal"}, {"resource", "cat_a_royal_sit"}}));
+    EXPECT_EQ(content.description("cat_a_royal_sit")["skeleton"], "cat_a_royal");
+
+    const Value royal = skeletonOf(content, "cat_a_royal")["skins"]["default"];
+    EXPECT_EQ(royal["body"]["body"]["path"], "royal_body");
+    EXPECT_EQ(royal["hat"]["crown"]["path"], "royal_crown");
+    EXPECT_EQ(royal["nose"]["nose"]["path"], "nose");
+    EXPECT_TRUE(skeletonOf(content, "cat_a")["skins"]["default"]["hat"].map().empty());
+    EXPECT_TRUE(content.description("cat_a_plain_crown").isNone()) << "what isn't worn takes no room";
+
+    const Value page = content.packOf("cat_page1");
+    content.write("cat/a.skins.yaml",
+                  "plain: {colors: {fur: 00ff00}}\nroyal: {colors: {fur: 0000ff}, wears: {hat: crown}}");
+    content.pack();
+    EXPECT_NE(content.packOf("cat_page1")["maxRevision"], page["maxRevision"]) << "a new colour is drawn";
+}
+
+TEST(Packer, RepeatsAPoseWhereAnAnimationHasNoKeysOfItsOwn) {
+    ContentFolder content(std::map<std::string, std::string>{
+        {"cat/a.skeleton.yaml", "bones: {root: {}, tail: {parent: root}}\n"
+                                "poses: {wag: {bones: {tail: {rotate: [[0, 0], [3, 9], [6, 0]], scale: 2}}}}\n"
+                                "animations: {joy: {length: 16, poses: [wag], bones: {tail: {scale: 3}}}}"}});
+    content.pack();
+
+    const Value bones = skeletonOf(content, "cat_a")["animations"]["joy"]["bones"];
+    std::string wagging;
+    for (const Value& key : bones["tail"]["rotate"].list())
+        wagging += concat(std::lround(key["time"].number() * 30), ":", key["angle"].toText(), " ");
+    EXPECT_EQ(wagging, "0:0 3:9 6:0 9:9 12:0 15:9 ");
+    EXPECT_EQ(bones["tail"]["scale"].list().at(0)["x"], 3);
+    EXPECT_EQ(bones["root"]["rotate"].list().at(0)["time"], 16 / 30.0);
+}
+
 TEST(Packer, NamesTheFileAndLineOfAFault) {
     const std::vector<std::tuple<std::string, std::string, std::string>> cases{
         {"ui/a.svg", "<svg>\n<g>\n</svg>", "ui/a.svg:3: Start-end tags mismatch"},
@@ -189,6 +247,7 @@ TEST(Packer, NamesTheFileAndLineOfAFault) {
         {"fx/a.composite.yaml", "length: 2\nparts:\n- x: [[0, 1], [0, 2]]",
          "fx/a.composite.yaml:3: a key must come later"},
         {"fx/a.skeleton.yaml", "bones:\n  a: {parent: b}", "fx/a.skeleton.yaml:2: bone 'b' must stand before"},
+        {"fx/a.skeleton.yaml", "animations:\n  a: {poses: [b]}", "fx/a.skeleton.yaml:2: there is no pose 'b'"},
         {"fx/a.emitter.xml", "<!-- -->\n<config/>", "fx/a.emitter.xml:2: an emitter begins with"},
         {"fx/a.synth.yaml", "voices:\n- {wave: square}", "fx/a.synth.yaml:2: a wave is"},
         {"texts/a.texts.yaml", "b: {dev: x}", "texts/a.texts.yaml:1: 'b' has no text in English"},

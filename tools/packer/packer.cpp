@@ -7,6 +7,7 @@
 #include "tools/packer/content_fault.h"
 #include "tools/packer/drawing.h"
 #include "tools/packer/picture_files.h"
+#include "tools/packer/skins.h"
 
 #include <openssl/sha.h>
 
@@ -107,6 +108,8 @@ std::string Packer::fingerprint(const PackSettings& pack) const {
     for (const SourceFile& file : m_tree.files())
         if (isPicture(file) && &packOf(file) == &pack)
             parts.insert(parts.end(), {file.id, file.data, m_tree.description(file)});
+        else if (file.ending == ".skins.yaml")
+            parts.emplace_back(file.data);
     return hashOf(writeAmf3(parts));
 }
 
@@ -121,7 +124,8 @@ std::vector<std::vector<PagePicture>> Packer::drawPictures(const PackSettings& p
         if (folders.empty() || file.folder != last)
             folders.emplace_back();
         last = file.folder;
-        for (PagePicture& picture : readPictures(file, m_tree.description(file), m_styles, pack.scale)) {
+        const Skins skins(m_tree, file.folder);
+        for (PagePicture& picture : skins.draw(file, m_tree.description(file), m_styles, pack.scale)) {
             for (PagePicture::Frame& frame : picture.frames)
                 if (!isLimb(file))
                     frame.trim();

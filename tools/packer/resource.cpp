@@ -3,6 +3,7 @@
 #include "core/serialization/byte_reader.h"
 #include "core/serialization/deflate.h"
 #include "core/serialization/yaml.h"
+#include "tools/packer/cat_animations_source.h"
 #include "tools/packer/composite_source.h"
 #include "tools/packer/content_fault.h"
 #include "tools/packer/emitter_source.h"
@@ -37,6 +38,10 @@ static std::vector<Resource> readSound(const SourceFile& file, const ResourceCon
     return {std::move(sound)};
 }
 
+static std::vector<Resource> readWithItsSkeleton(const SourceFile&, const ResourceContext&) {
+    return {};
+}
+
 std::vector<Resource> readResources(const SourceFile& file, const ResourceContext& context) {
     using Reader = std::vector<Resource> (*)(const SourceFile&, const ResourceContext&);
     static const std::map<std::string_view, Reader> READERS{
@@ -44,6 +49,8 @@ std::vector<Resource> readResources(const SourceFile& file, const ResourceContex
         {".texts.yaml", readTexts},
         {".composite.yaml", readComposite},
         {".skeleton.yaml", readSkeleton},
+        {".skins.yaml", readWithItsSkeleton},
+        {".cats.yaml", readCatAnimations},
         {".emitter.xml", readEmitter},
         {".synth.yaml", synthesizeSound},
         {".font.yaml", readFont},

@@ -5,8 +5,10 @@
 #include "core/text/concat.h"
 #include "core/timers/fps.h"
 #include "tools/packer/key_track.h"
+#include "tools/packer/skins.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 namespace quintfell {
@@ -27,15 +29,62 @@ Value firstFrame(const Value& picture) {
     return frames.empty() ? Value() : frames.front();
 }
 
+// Lists of keys by their kind, for each bone or each slot.
+using Tracks = std::map<std::string, ValueMap>;
+
+struct Motion {
+    Tracks bones;
+    Tracks slots;
+};
+
+// The keys again and again, as far as they fit into so many seconds. A single key holds anyway.
+Value::List repeated(const Value::List& keys, double duration) {
+    constexpr double HALF_A_FRAME = 0.5 / FPS;
+    const double period = keys.back()["time"].number();
+    Value::List all;
+    for (int round = 0; round == 0 || (keys.size() > 1 && round * period < duration); ++round)
+        for (const Value& key : keys) {
+            const double time = round * period + key["time"].number();
+            if (time > duration + HALF_A_FRAME)
+                break;
+            if (!all.empty() && time < all.back()["time"].number() + HALF_A_FRAME)
+                all.pop_back(); // the end of a round is the beginning of the next
+            ValueMap later = key.map();
+            later.set("time", std::min(time, duration));
+            all.emplace_back(std::move(later));
+        }
+    return all;
+}
+
+void addMissing(Tracks& tracks, const Tracks& pose, double duration) {
+    for (const auto& [name, kinds] : pose)
+        for (const auto& [kind, keys] : kinds)
+            if (!tracks[name].contains(kind) && !keys.list().empty())
+                tracks[name].set(kind, repeated(keys.list(), duration));
+}
+
+Value toValue(const Tracks& tracks) {
+    return ValueMap(std::vector<ValueMap::Entry>(tracks.begin(), tracks.end()));
+}
+
+// The figure in one of its skins.
 class SkeletonSource {
 public:
-    SkeletonSource(const SourceFile& file, const ResourceContext& context) : m_file(file), m_context(context) {
-        const SourceNode source = SourceNode::parse(file.path, file.data);
-        source.allowOnly({"bones", "slots", "animations"});
+    SkeletonSource(const SourceFile& file, const SourceNode& source, const Skins& skins, const Skins::Skin& skin,
+                   const ResourceContext& context)
+        : m_file(file), m_skins(skins), m_skin(skin), m_context(context) {
+        source.allowOnly({"bones", "slots", "poses", "animations"});
         for (const auto& [name, node] : source.get("bones").entries())
             readBone(name, node);
         for (const auto& [name, node] : source.get("slots").entries())
             readSlot(name, node);
+        for (const auto& [slot, picture] : skin.wears)
+            if (!m_slotNames.contains(slot))
+                source.get("slots").fail(concat("there is no slot '", slot, "' for what '", skin.name, "' wears"));
+        for (const auto& [name, node] : source.get("poses").entries()) {
+            node.allowOnly({"bones", "slots"});
+            m_poses[name] = readMotion(node);
+        }
         for (const auto& [name, node] : source.get("animations").entries())
             readAnimation(name, node);
     }
@@ -53,7 +102,7 @@ public:
         for (const std::string& picture : m_pictures)
             record.shortText(picture);
         record.u8(0); // no meshes
-        m_players.push_back(Resource::record(m_file.id, record.data));
+        m_players.push_back(Resource::record(m_skin.figure, record.data));
         return std::move(m_players);
     }
 
@@ -79,11 +128,7 @@ private:
         if (!m_boneNames.contains(bone))
             node.fail(concat("there is no bone '", bone, "'"));
 
-        std::vector<std::string> pictures;
-        for (const SourceNode& picture : node.get("pictures").elements())
-            pictures.push_back(picture.text());
-        if (pictures.empty())
-            pictures.push_back(name);
+        const std::vector<std::string> pictures = picturesOf(name, node);
         std::vector<ValueMap::Entry> attachments;
         attachments.reserve(pictures.size());
         for (const std::string& picture : pictures)
@@ -92,7 +137,7 @@ private:
         m_slotNames.insert(name);
 
         ValueMap slot{{"name", name}, {"bone", bone}};
-        const std::string shown = node.text("shown", pictures.front());
+        const std::string shown = node.text("shown", pictures.empty() ? std::string(NOTHING) : pictures.front());
         if (shown != NOTHING)
             slot.set("attachment", shown);
         for (const char* key : {"color", "blend"})
@@ -101,44 +146,77 @@ private:
         m_slots.push_back(std::move(slot));
     }
 
+    std::vector<std::string> picturesOf(const std::string& slot, const SourceNode& node) const {
+        if (m_skins.isWornIn(slot))
+            return m_skin.wears.contains(slot) ? std::vector{m_skin.wears.at(slot)} : std::vector<std::string>();
+        std::vector<std::string> pictures;
+        for (const SourceNode& picture : node.get("pictures").elements())
+            pictures.push_back(picture.text());
+        return pictures.empty() ? std::vector{slot} : pictures;
+    }
+
     // A picture lies around its joint as it was drawn; here y points up.
     Value attachment(const std::string& picture, const SourceNode& node) {
-        const Value frame = firstFrame(m_context.describePicture(concat(m_file.id, "_", picture)));
+        const auto frameOf = [&](const std::string& name) {
+            return firstFrame(m_context.describePicture(concat(m_file.id, "_", name)));
+        };
+        const std::string colored = concat(m_skin.name, "_", picture);
+        const std::string& region = frameOf(colored).isNone() ? picture : colored;
+        const Value frame = frameOf(region);
         if (frame.isNone())
             node.fail(concat("there is no drawing '", picture, "' in the folder of the figure"));
-        if (std::find(m_pictures.begin(), m_pictures.end(), picture) == m_pictures.end())
-            m_pictures.push_back(picture);
+        if (std::find(m_pictures.begin(), m_pictures.end(), region) == m_pictures.end())
+            m_pictures.push_back(region);
         const double width = frame["boundWidth"].number();
         const double height = frame["boundHeight"].number();
-        return ValueMap{{"x", frame["boundX"].number() + width / 2},
+        return ValueMap{{"path", region},
+                        {"x", frame["boundX"].number() + width / 2},
                         {"y", -(frame["boundY"].number() + height / 2)},
                         {"width", width},
                         {"height", height}};
     }
 
     void readAnimation(const std::string& name, const SourceNode& node) {
-        node.allowOnly({"bones", "slots"});
-        m_lastFrame = 0;
-        std::vector<ValueMap::Entry> bones;
+        node.allowOnly({"bones", "slots", "poses", "length"});
+        m_lastFrame = node.number("length", 0);
+        Motion motion = readMotion(node);
+        const double duration = m_lastFrame / FPS;
+        for (const SourceNode& wanted : node.get("poses").elements()) {
+            const auto pose = m_poses.find(wanted.text());
+            if (pose == m_poses.end())
+                wanted.fail(concat("there is no pose '", wanted.text(), "'"));
+            addMissing(motion.bones, pose->second.bones, duration);
+            addMissing(motion.slots, pose->second.slots, duration);
+        }
+        if (node.get("length").exists()) // the game takes the length from the last key
+            addMissing(motion.bones, stillUntil(duration), duration);
+        m_animations.emplace_back(name, ValueMap{{"bones", toValue(motion.bones)}, {"slots", toValue(motion.slots)}});
+        m_players.push_back(
+            Resource::described(concat(m_skin.figure, "_", name),
+                                ValueMap{{"skeleton", m_skin.figure}, {"animation", name}, {"duration", duration}}));
+    }
+
+    Tracks stillUntil(double duration) const {
+        const Value::List keys{ValueMap{{"time", duration}, {"angle", 0}}};
+        return {{m_bones.at(0)["name"].text(), ValueMap{{"rotate", keys}}}};
+    }
+
+    Motion readMotion(const SourceNode& node) {
+        Motion motion;
         for (const auto& [bone, tracks] : node.get("bones").entries()) {
             if (!m_boneNames.contains(bone))
                 tracks.fail(concat("there is no bone '", bone, "'"));
-            bones.emplace_back(bone, boneTracks(tracks));
+            motion.bones[bone] = boneTracks(tracks);
         }
-        std::vector<ValueMap::Entry> slots;
         for (const auto& [slot, tracks] : node.get("slots").entries()) {
             if (!m_slotNames.contains(slot))
                 tracks.fail(concat("there is no slot '", slot, "'"));
-            slots.emplace_back(slot, slotTracks(slot, tracks));
+            motion.slots[slot] = slotTracks(slot, tracks);
         }
-        m_animations.emplace_back(
-            name, ValueMap{{"bones", ValueMap(std::move(bones))}, {"slots", ValueMap(std::move(slots))}});
-        m_players.push_back(Resource::described(
-            concat(m_file.id, "_", name),
-            ValueMap{{"skeleton", m_file.id}, {"animation", name}, {"duration", m_lastFrame / FPS}}));
+        return motion;
     }
 
-    Value boneTracks(const SourceNode& node) {
+    ValueMap boneTracks(const SourceNode& node) {
         node.allowOnly({"rotate", "move", "scale"});
         ValueMap tracks;
         if (const SourceNode rotate = node.get("rotate"); rotate.exists())
@@ -161,7 +239,7 @@ private:
         return keys;
     }
 
-    Value slotTracks(const std::string& slot, const SourceNode& node) {
+    ValueMap slotTracks(const std::string& slot, const SourceNode& node) {
         node.allowOnly({"picture", "color"});
         ValueMap tracks;
         if (const SourceNode picture = node.get("picture"); picture.exists())
@@ -204,7 +282,10 @@ private:
     }
 
     const SourceFile& m_file;
+    const Skins& m_skins;
+    const Skins::Skin& m_skin;
     const ResourceContext& m_context;
+    std::map<std::string, Motion> m_poses;
     std::set<std::string> m_boneNames;
     std::set<std::string> m_slotNames;
     std::vector<std::string> m_pictures;
@@ -219,7 +300,13 @@ private:
 } // namespace
 
 std::vector<Resource> readSkeleton(const SourceFile& file, const ResourceContext& context) {
-    return SkeletonSource(file, context).resources();
+    const SourceNode source = SourceNode::parse(file.path, file.data);
+    const Skins skins(context.tree, file.id);
+    std::vector<Resource> resources;
+    for (const Skins::Skin& skin : skins.all())
+        for (Resource& resource : SkeletonSource(file, source, skins, skin, context).resources())
+            resources.push_back(std::move(resource));
+    return resources;
 }
 
 } // namespace quintfell

@@ -37,8 +37,12 @@ void refuseBackwards(std::int64_t low, std::int64_t hi) {
         throw std::invalid_argument("hi < low");
 }
 
+std::function<double()> replacedDraws;
+
 // From 0 up to, not including, 1.
 double uniform() {
+    if (replacedDraws)
+        return replacedDraws();
     static std::mt19937 generator{std::random_device()()};
     return std::uniform_real_distribution<>()(generator);
 }
@@ -99,6 +103,10 @@ std::int32_t MTRandom::range32(std::int32_t low, std::int32_t hi) {
 std::int64_t MTRandom::range64(std::int64_t low, std::int64_t hi) {
     refuseBackwards(low, hi);
     return drawRange64(*this, low, hi);
+}
+
+void RandomUtils::replace(std::function<double()> source) {
+    replacedDraws = std::move(source);
 }
 
 bool RandomUtils::roll(int percent) {

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <span>
 #include <string>
 
@@ -58,6 +59,9 @@ bool roll(int percent);
 std::int32_t rangeBySeed(std::uint32_t seed, std::int32_t min, std::int32_t max);
 double numberRange(double min, double max);
 std::string chooseString(std::span<const std::string> texts);
+
+// For tests: where the draws without a seed come from, as numbers from 0 up to 1. Nothing brings chance back.
+void replace(std::function<double()> source);
 
 } // namespace RandomUtils
 

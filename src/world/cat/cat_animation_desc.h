@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/math/geometry.h"
+#include "world/cat/cat_resource_selector.h"
+
+#include <string>
+
+namespace quintfell {
+
+// One thing that a cat can do, for all species: a skeletal animation, and perhaps another one that is drawn over it.
+struct CatAnimationDesc {
+    CatResourceSelector animation;
+    CatResourceSelector effect;
+    bool animationCyclic = false;
+    bool effectCyclic = false;
+    Rectangle hitArea; // at scale 1
+    std::string sound; // an alias, played when the animation begins
+
+    static CatAnimationDesc create(const Archive& archive);
+};
+
+} // namespace quintfell

@@ -1,0 +1,318 @@
+#include "core/serialization/json.h"
+#include "core/serialization/yaml.h"
+#include "display/content_readers.h"
+#include "graphics/display_node_touch.h"
+#include "graphics/tree_painter.h"
+#include "platform/store/local_storage.h"
+#include "sound/sound_system.h"
+#include "tests/support/allocations.h"
+#include "tests/support/animation_records.h"
+#include "tests/support/fake_clock.h"
+#include "tests/support/fake_random.h"
+#include "tests/support/log.h"
+#include "tests/support/temporary_folder.h"
+#include "tests/support/test_resources.h"
+#include "tests/support/wav.h"
+#include "world/cat/cat_player.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace quintfell {
+
+namespace {
+
+using CatLines = std::vector<std::string>;
+
+// Each animation, named by a letter, holds a square of 10 x 10 at its own place, 20 units from the next, for so many
+// frames: where a cat is tells what it does.
+constexpr std::string_view CAT_MOVES = "iabcxyse";
+constexpr int CAT_MOVE_FRAMES[] = {3, 2, 2, 2, 2, 2, 2, 4};
+
+void loadLetterCat() {
+    ValueMap animations;
+    for (std::size_t i = 0; i < CAT_MOVES.size(); ++i) {
+        const std::string name(1, CAT_MOVES[i]);
+        const double duration = CAT_MOVE_FRAMES[i] / 30.0;
+        const Value::List keys{ValueMap{{"time", 0}, {"x", 20 * i}}, ValueMap{{"time", duration}, {"x", 20 * i}}};
+        animations.set(name, ValueMap{{"bones", ValueMap{{"body", ValueMap{{"translate", keys}}}}}});
+        TestResources::description("move_" + name,
+                                   ValueMap{{"skeleton", "letter_cat"}, {"animation", name}, {"duration", duration}});
+        TestResources::description(
+            name, readYaml(concat("{animation: {default: move_", name, "}, cyclic: ", i == 0 ? "true" : "false",
+                                  ", hitArea: {x: -1, y: -2, width: ", i + 3, ", height: 4}}")));
+    }
+    ValueMap figure = readJson(R"({
+        "bones": [{"name": "root"}, {"name": "body", "parent": "root"}],
+        "slots": [{"name": "body", "bone": "body", "attachment": "fur"}],
+        "skins": {"default": {"body": {"fur": {"width": 10, "height": 10},
+                                       "hat": {"path": "fur", "width": 10, "height": 30}}}}})")
+                          .map();
+    figure.set("animations", animations);
+    Bitmap fur = Bitmap::transparent(10, 10);
+    std::ranges::fill(fur.pixels, 255);
+    TestResources::binary("letter_cat", skeletonRecord("letter_cat", figure, {"fur"}));
+    TestResources::picture("letter_cat_fur", fur);
+    TestResources::description("fancy", readYaml(R"(
+        animation:
+          default: move_a
+          customs: [{species: siamese, resource: move_b}, {species: siamese, resource: move_s}, {species: bald}]
+        effect: {default: move_e})"));
+}
+
+class CatTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        registerDisplayReaders();
+        loadLetterCat();
+    }
+
+    CatTest() { CatAnimationLib::debug_resetCache(); }
+
+    static AnimVariatorDesc restless() {
+        return AnimVariatorDesc::create(
+            Archive(readYaml("{default: i, variations: [x, y], minIntervalMs: 200, maxIntervalMs: 500}")));
+    }
+
+    // The letters of the animations that are seen.
+    std::string seen() {
+        DisplayNode window;
+        canvas.attachTo(window);
+        canvas.move(10, 5);
+        const Bitmap bitmap = drawToBitmap(window, 160, 10);
+        std::string letters;
+        for (std::size_t i = 0; i < CAT_MOVES.size(); ++i)
+            if (bitmap.at(static_cast<int>(10 + 20 * i), 5)[0] > 200)
+                letters += CAT_MOVES[i];
+        return letters.empty() ? "-" : letters;
+    }
+
+    // Adds to the story what is seen after each frame of 100 ms.
+    void play(int frames) {
+        for (int i = 0; i < frames; ++i) {
+            clock.nextFrame(100);
+            player->tick();
+            story += seen();
+        }
+    }
+
+    void tell(const char* mark) {
+        player->addNotification([this, mark] { story += mark; });
+    }
+
+    FakeClock clock;
+    FakeRandom random;
+    Log log;
+    DisplayNode canvas;
+    std::string story;
+    std::unique_ptr<CatPlayer> player =
+        std::make_unique<CatPlayer>(canvas, AnimVariatorDesc::createByDefault("i"), 1, "");
+};
+
+class CatAnimationTest : public CatTest {
+protected:
+    CatAnimationTest() { player.reset(); }
+};
+
+} // namespace
+
+TEST_F(CatAnimationTest, ShowsTheAnimationOfItsSpeciesAndLastsAsLongAsItsEffect) {
+    CatAnimation cat(canvas, "fancy", 1, "");
+    for (const auto& [species, expected] : {std::pair("tabby", "ae"), {"bald", "ae"}, {"siamese", "se"}}) {
+        cat.setSpecies(species);
+        EXPECT_EQ(seen(), expected) << species;
+    }
+    for (int i = 0; i < 4; ++i) {
+        EXPECT_FALSE(cat.complete());
+        cat.tick();
+        cat.setSpecies("siamese");
+        cat.update("fancy");
+    }
+    EXPECT_TRUE(cat.complete());
+    EXPECT_EQ(CatAnimation::vecFramesNum(CatLines{"fancy", "i"}), 4 + 3);
+
+    cat.setVisible(false);
+    EXPECT_EQ(seen(), "e");
+    EXPECT_EQ(log.take(), CatLines{});
+}
+
+TEST_F(CatAnimationTest, KeepsItsScaleAndWhatItWearsThroughOtherAnimations) {
+    CatAnimation cat(canvas, "i", 3, "");
+    cat.setSkeletonScale(2);
+    cat.customize(ValueMap{{"body", "hat"}});
+    EXPECT_EQ(canvas.getBounds().height, 60);
+    cat.update("a");
+    EXPECT_EQ(canvas.getBounds().height, 60);
+
+    DisplayNodeTouch area;
+    cat.addHitAreaTo(area);
+    EXPECT_EQ(area.getBounds(), (Rectangle{-2, -4, 8, 8}));
+
+    cat.update("fancy");
+    cat.customize(ValueMap{{"body", "fur"}});
+    EXPECT_EQ(canvas.getBounds().height, 20) << "the effect wears no hat";
+}
+
+TEST_F(CatAnimationTest, IsHeardWhenItBeginsAndOnlyWhereItIsSeen) {
+    std::unique_ptr<SoundOutput> output = SoundOutput::intoMemory();
+    const TemporaryFolder folder;
+    LocalStorage settings("player_info", folder.path());
+    SoundSystem sounds(*output, settings, 1);
+    TestResources::asset("mew", "sound", wavFile(4410, 1, [](int frame, int) { return 0.5 * std::sin(frame * 0.05); }));
+    TestResources::description("sound_mew", readYaml("samples: [mew]"));
+    TestResources::description("mewing", readYaml("{animation: {default: move_a}, sound: sound_mew}"));
+    CatAnimation cat(canvas, "i", 1, "");
+    const auto isHeard = [&] {
+        bool heard = false;
+        for (int i = 0; i < 30; ++i) {
+            clock.nextFrame();
+            cat.tick();
+            sounds.tick();
+            heard |= std::ranges::max(output->render(SoundOutput::RENDERED_RATE / 30)) > 0.05;
+        }
+        return heard;
+    };
+    EXPECT_FALSE(isHeard());
+    cat.update("mewing");
+    EXPECT_TRUE(isHeard());
+    cat.setSpecies("tabby");
+    EXPECT_FALSE(isHeard());
+    cat.restart();
+    EXPECT_TRUE(isHeard());
+    canvas.setVisible(false);
+    cat.restart();
+    EXPECT_FALSE(isHeard());
+}
+
+TEST_F(CatTest, PlaysAVariationAfterARandomWaitButNotBeforeARoundIsOver) {
+    for (const auto& [draw, expected] : {std::pair(0.2, "iixxiiixxi"), {0.999, "iiiiyyiiiy"}}) {
+        random.next = draw;
+        player = std::make_unique<CatPlayer>(canvas, restless(), 1, "");
+        story.clear();
+        for (int i = 0; i < 10; ++i) {
+            play(1);
+            player->setDefaultVariator(restless());
+        }
+        EXPECT_EQ(story, expected) << draw;
+    }
+}
+
+TEST_F(CatTest, AQueueCutsIdlingShortAndPlaysInOrder) {
+    tell("(at once)");
+    player->queueVec(CatLines{"a", "", "a"});
+    player->addNotification([&] { player->queue("c"); });
+    tell("!");
+    player->queue("b");
+    player->setDefaultVariator(AnimVariatorDesc::createByDefault("s"));
+    story += seen();
+    play(9);
+    EXPECT_EQ(story, "(at once)aaaa!bbccss");
+    EXPECT_EQ(log.take(), CatLines{"W [CatPlayer][queue] empty animation -> ignore"});
+}
+
+TEST_F(CatTest, RepeatsItsLastAnimationWhileItIsLocked) {
+    player->lock();
+    player->lock();
+    player->queueVec(CatLines{"a", "b"});
+    player->unlock();
+    play(9);
+    tell("!");
+    player->queue("c");
+    player->unlock();
+    play(5);
+    EXPECT_EQ(story, "iiaabbbbbb!ccii");
+
+    player->unlock();
+    EXPECT_EQ(log.take(), CatLines{"W [CatPlayer] lock underflow"});
+    player->lock();
+    EXPECT_TRUE(player->isLocked());
+}
+
+TEST_F(CatTest, DisappearsForGoodOnceItsQueueHasPlayedOut) {
+    player->setDefaultVariator(restless());
+    player->queue("a");
+    player->disappear();
+    play(9);
+    EXPECT_EQ(story, "a--------");
+
+    player = std::make_unique<CatPlayer>(canvas, restless(), 1, "");
+    const Subscription told = player->hitAreaChanged().addObserver([&] { story = seen(); });
+    player->disappear();
+    EXPECT_EQ(story, "-");
+}
+
+TEST_F(CatTest, ClosingRunsTheNotificationsThatWaitAndDestroyingRunsNone) {
+    const auto queueTwo = [&] {
+        player->queue("a");
+        tell("1");
+        player->queue("b");
+        tell("2");
+    };
+    queueTwo();
+    player->close();
+    tell("3");
+    player->queue("c");
+    play(1);
+    EXPECT_EQ(story, "123-");
+
+    player = std::make_unique<CatPlayer>(canvas, restless(), 1, "");
+    queueTwo();
+    player.reset();
+    EXPECT_EQ(story, "123-");
+}
+
+TEST_F(CatTest, ANotificationMayEndItsPlayer) {
+    for (const bool destroys : {false, true}) {
+        player = std::make_unique<CatPlayer>(canvas, restless(), 1, "");
+        player->queue("a");
+        player->addNotification([&] {
+            player->close();
+            if (destroys)
+                player.reset();
+        });
+        player->queue("b");
+        tell("!");
+        const Subscription told = player->hitAreaChanged().addObserver([&] { story += "promoted"; });
+        player->tick();
+        player->tick();
+        story += seen();
+    }
+    EXPECT_EQ(story, "!-!-");
+}
+
+TEST_F(CatTest, AMissingAnimationIsLoggedOnceHoldsNothingUpAndShowsWhenItComes) {
+    TestResources::pending("late");
+    TestResources::fail("broken");
+    player->setDefaultVariator(AnimVariatorDesc::createByDefault("late"));
+    player->queueVec(CatLines{"broken", "broken", "a"});
+    play(6);
+    TestResources::description("late", readYaml("animation: {default: move_b}"));
+    play(1);
+    EXPECT_EQ(story, "-aa---b");
+    EXPECT_EQ(log.take(), (CatLines{"W [CatAnimationLib] valid but unavailable resource: late",
+                                    "W [CatAnimationLib] invalid resource: broken"}));
+}
+
+TEST_F(CatTest, AnIdleFrameAllocatesNothing) {
+    TestResources::description("an_idle_cat_with_a_long_name",
+                               readYaml("{animation: {default: move_i}, cyclic: true}"));
+    player->setDefaultVariator(AnimVariatorDesc::createByDefault("an_idle_cat_with_a_long_name"));
+    DisplayNodeTouch area;
+    int changes = 0;
+    const Subscription told = player->hitAreaChanged().addObserver([&] {
+        area.clearHitArea();
+        player->addHitAreaTo(area);
+        ++changes;
+    });
+    play(3);
+    EXPECT_EQ(countAllocations([&] {
+                  for (int i = 0; i < 10; ++i)
+                      player->tick();
+              }),
+              0u);
+    EXPECT_EQ(changes, 11);
+}
+
+} // namespace quintfell
