@@ -1,0 +1,93 @@
+#pragma once
+
+#include "servermodel/typed_item.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace quintfell {
+
+class Gamec;
+class HomeCat;
+
+// A building of the home. It is locked, idle, busy with a process (it produces, or is being upgraded), or has a product
+// ready. Its timer is that of the process.
+class AbstractConstruction : public TypedItem {
+public:
+    using TypedItem::TypedItem;
+
+    // The kind of slot that it stands on.
+    virtual std::string_view fieldPositionType() const = 0;
+    std::string widgetStyle() const { return item().descResource("widgetStyle"); }
+
+    bool isLocked() const { return item().descBool("disabled"); }
+    std::int32_t playerLevelToUnlock() const { return item().descInt("playerLevelToUnlock"); }
+    bool hasActiveProcess() const { return item().longNum("timeTo").has_value(); }
+    bool isProductionReady() const { return item().descBool("active"); }
+    bool hasUpgrades() const { return item().descBool("hasUpgrades"); }
+    bool isUpgradeEnabled() const { return item().descBool("isUpgradeEnabled"); }
+    bool isUpgrading() const { return item().descBool("isUpgrading"); }
+
+    std::int32_t processBoostPriceCoins(const Gamec& gamec) const;
+
+    // The constants must outlive it.
+    TimerBoost processBoost(const Gamec& gamec);
+
+    void boostProcess() { sendGuarded(action(ActionChoice::SkipTimer)); }
+    void collectProduct() { sendGuarded(action(ActionChoice::Collect)); }
+    void upgrade() { send(action(ActionChoice::Upgrade)); }
+};
+
+// Makes tools for raids.
+class ToolFactory final : public AbstractConstruction {
+public:
+    using AbstractConstruction::AbstractConstruction;
+
+    std::string_view fieldPositionType() const override { return "factory"; }
+
+    // The server names a recipe by its position in the shared configuration.
+    void startProduction(int configIndex) { sendGuarded(action(ActionChoice::Activate).withArg1(configIndex)); }
+
+    std::string debug_report() const override { return reportAs("ToolFactory"); }
+};
+
+// Hatches new cats for souls, and merges two into one. What is called "next" holds after the next upgrade.
+class Incubator final : public AbstractConstruction {
+public:
+    using AbstractConstruction::AbstractConstruction;
+
+    std::string_view fieldPositionType() const override { return "incubator"; }
+
+    std::int32_t level() const { return item().num("level"); }
+    std::int32_t catLevel() const { return item().num("catLevel"); }
+    std::int32_t nextCatLevel() const { return item().num("nextCatLevel"); }
+    std::int32_t soulsForCat() const { return item().num("soulsForCat"); }
+    std::int32_t nextSoulsForCat() const { return item().num("nextSoulsForCat"); }
+
+    // In milliseconds. While it is idle, the duration is what a new cat would take.
+    std::uint64_t processDuration() const { return item().longNum("duration").value_or(0); }
+    std::uint64_t nextProductionTime() const { return item().longNum("nextProductionTime").value_or(0); }
+
+    void startProduction() { sendGuarded(action(ActionChoice::Activate)); }
+    void startMerge(const HomeCat& first, const HomeCat& second);
+
+    std::string debug_report() const override { return reportAs("Incubator"); }
+};
+
+// The soul storage, and the souls in it. Its type is their packed type.
+class Souls final : public AbstractConstruction {
+public:
+    using AbstractConstruction::AbstractConstruction;
+
+    std::string_view fieldPositionType() const override { return "soulStorage"; }
+
+    std::int32_t num() const { return item().num1(); }
+    std::int32_t level() const { return item().num("level"); }
+    std::int32_t max() const { return item().num("max"); }
+    std::int32_t maxNext() const { return item().num("maxNext"); }
+
+    std::string debug_report() const override;
+};
+
+} // namespace quintfell

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "protocol/cat_skills.h"
+#include "protocol/home_numbers.h"
+#include "servermodel/typed_item.h"
+
+#include <cstdint>
+#include <string>
+
+namespace quintfell {
+
+class Gamec;
+
+// One of the player's cats. Its species and its grade are for life. Its timer is its recovery from an injury.
+class HomeCat final : public TypedItem {
+public:
+    HomeCat(ItemPtr item, const Gamec& gamec);
+
+    std::int32_t level() const { return item().num1(); }
+    std::int32_t expNum() const { return item().num("expNum"); }
+    HomeCatState catState() const { return HomeCatState{item().num2()}; }
+    bool canMerge() const { return item().bit(); }
+    std::string widgetStyle() const { return item().descResource("style"); }
+
+    std::int32_t grade() const { return m_grade; }
+    std::int32_t speciesIdx() const { return m_speciesIdx; }
+    const std::string& speciesName() const { return m_speciesName; }
+
+    // 0 for a skill that it hasn't learnt, or that doesn't exist.
+    std::int32_t skillLevel(int index) const;
+    bool isSkillable() const { return item().flag("isSkillable"); }
+    bool isReadyToLearnFirstSkill() const { return item().flag("isReadyToLearnFirstSkill"); }
+    std::int32_t skillUpgradePriceStars() const { return item().num("skillUpgradePriceStars"); }
+
+    void learnSkill(int index) { sendGuarded(action(ActionChoice::LearnSkill).withArg1(index)); }
+    void upgradeSkill(int index) { sendGuarded(action(ActionChoice::UpgradeSkill).withArg1(index)); }
+
+    void acknowledgeUpdate() override;
+    std::string debug_report() const override;
+
+private:
+    std::int32_t m_grade;
+    std::int32_t m_speciesIdx;
+    std::string m_speciesName;
+};
+
+} // namespace quintfell

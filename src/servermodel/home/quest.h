@@ -1,0 +1,38 @@
+#pragma once
+
+#include "servermodel/config/item_unit.h"
+#include "servermodel/typed_item.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace quintfell {
+
+// The player's current task. Its reward is what it promised at first.
+class Quest final : public TypedItem {
+public:
+    Quest(ItemPtr item, const StylesLib& styles);
+
+    bool isNew() const { return item().bit(); }
+    bool isCompleted() const { return item().flag("isCompleted"); }
+    std::int32_t actionsPerformed() const { return item().num1(); }
+    std::int32_t actionsTotal() const { return item().num2(); }
+    const ItemUnits& rewardItems() const { return m_rewardItems; }
+    std::int32_t rewardExp() const { return item().num("rewardExp"); }
+
+    const QuestDesc& desc() const { return QuestsLib::getDesc(item().descResource("style")); }
+
+    // One of the texts that its description names, with the number of actions put in.
+    std::string text(std::string_view resId) const;
+
+    void markAsSeen() { send(action(ActionChoice::MarkRead)); }
+    void claimReward() { send(action(ActionChoice::Collect)); }
+
+    std::string debug_report() const override { return reportAs("Quest"); }
+
+private:
+    ItemUnits m_rewardItems;
+};
+
+} // namespace quintfell

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "core/lifetime/ref.h"
+#include "protocol/messages.h"
+#include "servermodel/item_context.h"
+#include "servermodel/item_descriptor.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace quintfell {
+
+// One thing that the server keeps for the player, as it was sent last. The client never changes it. Its descriptor is
+// that of its first type, for life. A missing named value reads as 0 or false; a 64-bit one is none, which is not the
+// same as a 0 that was sent.
+class Item {
+public:
+    using Message = std::shared_ptr<const MsgItems::Item>;
+
+    Item(IItemContext& context, Message message, std::shared_ptr<const ItemDescriptor> descriptor);
+
+    // For its location alone.
+    void update(Message message) { m_message = std::move(message); }
+
+    std::int32_t id() const;
+    std::int32_t type() const;
+    std::int32_t state() const;
+    std::int32_t itemClass() const { return m_descriptor->itemClass(); }
+    std::uint8_t seed() const { return m_seed; }
+
+    // Empty once the location has ended, which an item may outlive.
+    const Ref<IItemContext>& context() const { return m_context; }
+
+    bool bit() const;
+    const std::string& name() const;
+    std::int32_t num1() const;
+    std::int32_t num2() const;
+    std::optional<std::uint64_t> long3() const;
+    std::optional<std::uint64_t> long4() const;
+
+    std::int32_t num(std::string_view id) const;
+    std::optional<std::uint64_t> longNum(std::string_view id) const;
+    bool flag(std::string_view id) const;
+    std::vector<std::int32_t> prefixedNums(std::string_view prefix) const;
+
+    bool descBool(std::string_view id) const { return m_descriptor->chooseBool(id, subject()); }
+    std::int32_t descInt(std::string_view id) const { return m_descriptor->chooseInt(id, subject()); }
+    std::optional<std::string> descStringOrNull(std::string_view id) const {
+        return m_descriptor->chooseString(id, subject());
+    }
+
+    // A resource id; the empty one when there is none.
+    std::string descResource(std::string_view id) const {
+        return m_descriptor->chooseResource(id, subject()).value_or("");
+    }
+
+private:
+    ItemDescriptor::Subject subject() const { return {state(), m_seed}; }
+
+    Ref<IItemContext> m_context;
+    Message m_message;
+    std::shared_ptr<const ItemDescriptor> m_descriptor;
+    std::uint8_t m_seed;
+};
+
+using ItemPtr = std::shared_ptr<const Item>;
+
+} // namespace quintfell
