@@ -14,6 +14,7 @@
 #include "tests/support/log.h"
 #include "tests/support/test_items.h"
 #include "tests/support/test_resources.h"
+#include "ui/state/ui_globals_cache.h"
 
 #include <gtest/gtest.h>
 
@@ -153,6 +154,15 @@ TEST_F(HomeItemsTest, ThePiecesOfACollectionAreNamedValues) {
     const auto collection = home.make<Collection>("{id: 5, type: 24, num3: 9, num: [{id: num3, value: 7}]}");
     EXPECT_EQ(collection->packedType(3), -387);
     EXPECT_EQ(collection->debug_report(), "Collection: id=5 type=collectionPaint[0,0,0,7,0]");
+}
+
+TEST_F(HomeItemsTest, AJournalEntryNamesItsEnemyAndTheDamage) {
+    const UIGlobalsCache globals({.productsChanged = []() -> IObservable& { return DummySignal::instance(); },
+                                  .localeName = [] { return "en_US"; }});
+    const auto raid = home.make<JournalEntryItem>(
+        "{id: 5, num4: 1234, killedCatLevel0: 4, killedCatLevel1: 7, stolenFishBoxSize0: 2}");
+    EXPECT_TRUE(raid->debug_report().starts_with("JournalEntryAgent: id=5 enemy=1234 timestamp="));
+    EXPECT_TRUE(raid->debug_report().ends_with(" cats=4,7 fish=2"));
 }
 
 } // namespace

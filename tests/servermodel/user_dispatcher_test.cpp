@@ -28,7 +28,8 @@ protected:
     Log log;
     SentMessages sent;
     Lines stored;
-    UserDispatcher users{7, {"a.png", "b.png"}, [this](const std::string& bytes) { stored.push_back(bytes); }};
+    UserDispatcher users{
+        7, {"a.png", "b.png"}, [this](const Value::Bytes& bytes) { stored.emplace_back(bytes.begin(), bytes.end()); }};
 };
 
 TEST_F(UserDispatcherTest, AsksOnceForEachPlayer) {

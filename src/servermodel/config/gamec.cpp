@@ -1,6 +1,6 @@
 #include "servermodel/config/gamec.h"
 
-#include "core/collection/entry_or_null.h"
+#include "core/collection/entry.h"
 #include "core/logger/logger.h"
 #include "core/math/numbers.h"
 #include "core/text/concat.h"
@@ -84,7 +84,7 @@ int Gamec::mergePriceSouls(int cat1Level, int cat2Level) const {
 }
 
 int Gamec::skillsNumAllowed(int catLevel) const {
-    if (const int* allowed = entryOrNull(m_skillsAllowedByCatLevel, catLevel))
+    if (const int* allowed = entry(m_skillsAllowedByCatLevel, catLevel))
         return *allowed;
     return m_skillsAllowedByCatLevel.empty() ? 0 : m_skillsAllowedByCatLevel.back();
 }
@@ -120,7 +120,7 @@ int Gamec::indexOfMergedCatSpecies(int level, const SkillLevels& skills) const {
 }
 
 std::string Gamec::catSpeciesName(int speciesIdx) const {
-    if (const std::string* name = entryOrNull(m_catSpeciesNames, speciesIdx))
+    if (const std::string* name = entry(m_catSpeciesNames, speciesIdx))
         return *name;
     return m_catSpeciesNames.empty() ? "" : m_catSpeciesNames.front();
 }
@@ -193,7 +193,7 @@ void Gamec::readSpeciesNames(const MsgConfig::SharedConfig& config) {
 }
 
 const Gamec::CatGrade* Gamec::findGrade(int level) const {
-    if (const std::size_t* grade = entryOrNull(m_catGradeByLevelMinusOne, wrappedDifference(level, 1)))
+    if (const std::size_t* grade = entry(m_catGradeByLevelMinusOne, wrappedDifference(level, 1)))
         return &m_catGrades[*grade];
     Logger::warning(concat("[Gamec] _level is out of known grades range: ", level));
     return nullptr;

@@ -1,6 +1,6 @@
 #include "servermodel/home/home_cat.h"
 
-#include "core/collection/entry_or_null.h"
+#include "core/collection/entry.h"
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
 #include "servermodel/config/gamec.h"
@@ -14,7 +14,7 @@ HomeCat::HomeCat(ItemPtr cat, const Gamec& gamec)
       m_speciesName(gamec.catSpeciesName(m_speciesIdx)) {}
 
 std::int32_t HomeCat::skillLevel(int index) const {
-    const std::string_view* key = entryOrNull(SKILL_KEYS, index);
+    const std::string_view* key = entry(SKILL_KEYS, index);
     return key ? item().num(*key) : 0;
 }
 

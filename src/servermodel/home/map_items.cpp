@@ -2,6 +2,7 @@
 
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
+#include "ui/text/text_source_date.h"
 
 #include <utility>
 
@@ -37,7 +38,8 @@ void DevGate::raidBot(UserId botId) {
 }
 
 std::string JournalEntryItem::debug_report() const {
-    return concat(reportAs("JournalEntryAgent"), " enemy=", enemyId(), " timestamp=", timestamp(),
+    return concat(reportAs("JournalEntryAgent"), " enemy=", enemyId(),
+                  " timestamp=", TextSourceDate::formatShortDateAndTime(static_cast<double>(timestamp())),
                   " cats=", joinedByCommas(killedCatLevels()), " fish=", joinedByCommas(stolenFishBoxSizes()));
 }
 

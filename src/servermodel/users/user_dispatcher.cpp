@@ -54,8 +54,10 @@ UserId UserDispatcher::rollBotId(LCRandom& random) {
 
 void UserDispatcher::applyUserInfo(const MsgClient::UserInfo& info) {
     const UserId id = info.user_id();
-    if (id == m_myId)
-        m_storeMe(encodeMessage(info));
+    if (id == m_myId) {
+        const std::string encoded = encodeMessage(info);
+        m_storeMe({encoded.begin(), encoded.end()});
+    }
     m_users.try_emplace(id, id, UserDescription::Kind::OTHER).first->second.updateFromUserInfo(info);
 }
 

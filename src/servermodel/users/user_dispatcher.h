@@ -19,7 +19,7 @@ class LCRandom;
 class UserDispatcher {
 public:
     // Takes the player's own description as it came over the wire, each time it comes.
-    using StoreMe = std::function<void(const std::string& encodedUserInfo)>;
+    using StoreMe = std::function<void(Value::Bytes encodedUserInfo)>;
 
     // The avatars are web addresses from the log-on.
     UserDispatcher(UserId myId, std::vector<std::string> botAvatars, StoreMe storeMe);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/collection/entry.h"
 #include "ui/link/ui_link.h"
 
 #include <string>
@@ -87,17 +88,6 @@ const Word* findWord(const std::vector<Word>& words, std::string_view word) {
 // Registers tables of links and of actions.
 void registerTables(TypeFactory& factory, const auto&... types) {
     (types.registerIn(factory), ...);
-}
-
-// The entry of a list as a subject: a copy of it where that is a pointer, else its address; empty outside the list.
-template <class List>
-auto entry(const List& list, int index) {
-    using Entry = std::remove_cvref_t<decltype(list[0])>;
-    const bool isInside = index >= 0 && index < std::ssize(list);
-    if constexpr (requires(Entry pointer) { *pointer; })
-        return isInside ? list[index] : Entry{};
-    else
-        return isInside ? &list[index] : nullptr;
 }
 
 } // namespace quintfell

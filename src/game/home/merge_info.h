@@ -1,0 +1,79 @@
+#pragma once
+
+#include "core/collection/object_picker.h"
+#include "core/observable/action_guard.h"
+#include "game/home/incubator_info.h"
+#include "servermodel/home/home_cat.h"
+
+#include <cstdint>
+#include <map>
+
+namespace quintfell {
+
+class Gamec;
+
+// The cat that a merge would give, and what it would cost.
+struct MergeResult {
+    // 0 for a skill that doesn't exist.
+    int skillLevel(int index) const;
+
+    int level = 0;
+    int expNum = 0;
+    SkillLevels skills{};
+    int speciesIdx = -1;
+    int priceSouls = 0;
+};
+
+// The merge that the player is preparing: the first cat, and the second among the others of its grade.
+class MergeInfo {
+public:
+    // What stands between the player and a merge; the first that holds.
+    enum class Obstacle { NO_MERGER, LOCKED, PRODUCT_READY, IN_PRODUCTION, NO_OTHER_CAT, NONE };
+
+    MergeInfo(const Gamec& gamec, IncubatorInfo& incubator);
+
+    // Tells of every step, and of every change of any cat or of the incubator.
+    IObservable& changed() { return m_changed; }
+
+    Incubator* mergerOrNull() const { return m_incubator.agentOrNull(); }
+    HomeCat* firstCatOrNull() const { return m_firstCat.get(); }
+    HomeCat* secondCatOrNull() const { return candidates().currentOrNull(); }
+    bool isComplete() const { return mergerOrNull() && secondCatOrNull(); }
+    Obstacle obstacle() const;
+
+    int indexOfSecondCat() const { return candidates().indexOfCurrent(); }
+    int secondCandidatesNum() const { return candidates().length(); }
+    SwitchDirection secondCatLastSwitchDir() const { return candidates().lastSwitchDir(); }
+
+    const MergeResult& result() const { return m_result; }
+
+    void selectFirstCat(HomeCat& cat);
+    void selectNextSecondCat() { step(&Picker::selectNextCyclic); }
+    void selectPrevSecondCat() { step(&Picker::selectPrevCyclic); }
+
+    // At most once in five seconds, whatever the server answers.
+    void startMerge();
+
+private:
+    friend class HomeGlobals;
+
+    using Picker = ObjectPicker<HomeCat>;
+
+    void updateCat(HomeCat& cat);
+    void removeCat(HomeCat& cat);
+
+    const Picker& candidates() const;
+    void step(void (Picker::*move)());
+    void refresh();
+
+    const Gamec& m_gamec;
+    IncubatorInfo& m_incubator;
+    Ref<HomeCat> m_firstCat;
+    std::map<std::int32_t, Picker> m_secondCatPickers; // by grade: all cats that can merge, but for the first
+    MergeResult m_result;
+    ActionGuard m_mergeGuard;
+    Signal m_changed;
+    Subscription m_incubatorChanges;
+};
+
+} // namespace quintfell

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "core/events/named_signals.h"
+#include "core/scripts/juggler.h"
+#include "game/home/home_globals.h"
+#include "protocol/MsgConfig.pb.h"
+#include "servermodel/config/gamec.h"
+#include "tests/support/fake_clock.h"
+#include "tests/support/log.h"
+#include "tests/support/test_items.h"
+#include "tests/support/test_resources.h"
+
+#include <gtest/gtest.h>
+
+namespace quintfell {
+
+using Lines = std::vector<std::string>;
+
+// Counts what a signal tells.
+class Changes {
+public:
+    explicit Changes(IObservable& signal) : m_subscription(signal.addObserver([this] { ++m_count; })) {}
+
+    int take() { return std::exchange(m_count, 0); }
+
+private:
+    int m_count = 0;
+    Subscription m_subscription;
+};
+
+// A home without a world. The packed types 1 to 3 have a style.
+class HomeTest : public testing::Test {
+protected:
+    HomeTest() {
+        TestResources::description("style_goods", readYaml("{}"));
+        TestResources::description("conf_collection_manager", readYaml(R"({buildResultWindow: window_result,
+            ingredientBuildEffectSignalPrefix: piece, resultBuildEffectSignalPrefix: result,
+            ingredientEffectPause: 2, resultEffectPrePause: 4, resultEffectPostPause: 1})"));
+        log.take();
+    }
+
+    void configure(std::string_view yaml) {
+        const auto config = testMessage<MsgConfig::SharedConfig>(yaml);
+        for (int type = 1; type <= 3; ++type) {
+            auto& entry = *config->add_style_map();
+            entry.set_packed_type(type);
+            entry.set_style("style_goods");
+        }
+        gamec.applySharedConfig(*config);
+        home.applySharedConfig(*config);
+    }
+
+    std::shared_ptr<HomeCat> addCat(std::string_view yaml) {
+        auto cat = items.make<HomeCat>(yaml, "{}", gamec);
+        home.updateCat(*cat);
+        return cat;
+    }
+
+    FakeClock clock;
+    Log log;
+    SentMessages sent;
+    TestHome items;
+    Juggler juggler;
+    GameStatsList stats;
+    NamedSignals signals;
+    Gamec gamec;
+    Lines windows;
+    HomeGlobals home{{gamec, stats, signals, juggler, [this](std::string_view id) { windows.emplace_back(id); }}};
+};
+
+} // namespace quintfell
