@@ -51,6 +51,12 @@ void GameServer::accept(GameSession::Bytes request, const GameSession::Answer& a
         answer(refusalOf(block));
 }
 
+void GameServer::cutLines() {
+    m_newcomers.clear();
+    for (const auto& [id, session] : m_sessions)
+        session->cutLine();
+}
+
 GameSession* GameServer::open(std::span<std::uint8_t> block) {
     if (refuses)
         return nullptr;

@@ -18,6 +18,12 @@ public:
     // A client has sent a web request. The answer may be called at once or much later.
     void accept(GameSession::Bytes request, const GameSession::Answer& answer);
 
+    // A session stays for as long as the server.
+    GameSession& session(std::uint64_t id) { return *m_sessions.at(id); }
+
+    // Every TCP connection breaks.
+    void cutLines();
+
     // While it refuses, nobody gets in.
     bool refuses = false;
 

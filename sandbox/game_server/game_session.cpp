@@ -79,8 +79,13 @@ void GameSession::receive(SessionReceiver& receiver, ByteQueue& input) {
     if (receiver.isOK())
         return;
     Logger::error(concat("[GameSession][receive] session ", m_id, " is over"));
+    end();
+}
+
+void GameSession::end() {
     m_isOver = true;
-    m_socket.reset();
+    cutLine();
+    answerNow();
 }
 
 void GameSession::answerNow() {

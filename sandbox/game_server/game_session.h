@@ -21,9 +21,6 @@ public:
 
     std::uint64_t id() const { return m_id; }
 
-    // The player, once he has logged in.
-    std::uint64_t userId = 0;
-
     void send(const google::protobuf::Message& message);
 
     // The client came back with these first bytes. Answers whether they are right.
@@ -35,7 +32,11 @@ public:
     // It sent a web request, whose answer waits until there is something to say.
     void speakThrough(Answer answer, ByteQueue frames);
 
-    // The client said what can't be understood. There is no way back from that.
+    // The TCP connection breaks, as if by accident. The client may come back.
+    void cutLine() { m_socket.reset(); }
+
+    // There is no way back from that.
+    void end();
     bool isOver() const { return m_isOver; }
 
 private:

@@ -1,30 +1,35 @@
 #pragma once
 
-#include "sandbox/game_server/game.h"
 #include "sandbox/game_server/game_server.h"
-#include "sandbox/game_server/listeners.h"
+#include "sandbox/game_server/tcp_listener.h"
 #include "sandbox/game_server/trouble.h"
+#include "sandbox/web_server/web_server.h"
 
 namespace quintfell {
 
-// A whole game server, as clients reach it: over TCP, and with web requests. It runs on the device loop, in a program
-// of its own or in the middle of a test.
+// A game server as clients reach it: over TCP, and with web requests. It runs on the device loop, in a program of its
+// own or in the middle of a test.
 class ServerHost {
 public:
-    explicit ServerHost(const ServerIdentity& identity, std::int32_t port = 0, std::int32_t httpPort = 0);
+    ServerHost(const ServerIdentity& identity, GameSession::OnMessage onMessage, std::int32_t port = 0,
+               std::int32_t httpPort = 0);
 
-    std::int32_t port() const { return m_tcpListener.port(); }
-    std::int32_t httpPort() const { return m_httpListener.port(); }
+    std::int32_t port() const { return m_port; }
+    std::int32_t httpPort() const { return web.port(); }
+
+    // While the wire is closed, web requests are the only way in.
+    void closeWire();
+    void openWire();
 
     Trouble trouble;
-    Game game;
     GameServer server;
+    WebServer web; // the game takes the posts that no other route does
 
 private:
-    void answerRequest(const std::string& body, const HttpListener::OnAnswer& answer);
+    void answerRequest(const WebServer::Request& request, const WebServer::Reply& reply);
 
-    TcpListener m_tcpListener;
-    HttpListener m_httpListener;
+    std::int32_t m_port;
+    std::optional<TcpListener> m_wire;
 };
 
 } // namespace quintfell

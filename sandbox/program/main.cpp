@@ -1,10 +1,8 @@
 #include "core/logger/logger.h"
 #include "core/text/string_utils.h"
-#include "network/connection_settings.h"
 #include "platform/loop/device_loop.h"
 #include "platform/store/local_storage.h"
-#include "sandbox/game_server/server_host.h"
-#include "sandbox/game_server/server_keys.h"
+#include "sandbox/sandbox.h"
 
 #include <asio/io_context.hpp>
 #include <asio/posix/stream_descriptor.hpp>
@@ -12,15 +10,18 @@
 #include <unistd.h>
 
 #include <iostream>
+#include <utility>
 
 namespace quintfell {
 
 namespace {
 
-constexpr std::string_view HELP = R"(The game server of the sandbox. It listens on this machine alone.
+constexpr std::string_view HELP =
+    R"(The web service and the game server of the sample game. It listens on this machine alone.
 
-  quintfell_sandbox [PORT [HTTP_PORT]]   14000 and 14080 unless told otherwise
+  quintfell_sandbox [--grown] [PORT [WEB_PORT]]   14000 and 14080 unless told otherwise
 
+With --grown, new players begin with a grown home. It says "[sandbox] ready" when it listens.
 While it runs it takes these commands, a line each:
 
   well          all is well again
@@ -85,16 +86,22 @@ private:
     std::string m_text;
 };
 
-void serve(std::int32_t port, std::int32_t httpPort) {
-    const ServerIdentity identity = keepServerIdentity(LocalStorage::userFolder());
-    ServerHost host(identity, port, httpPort);
+void serve(std::int32_t port, std::int32_t webPort, bool newcomersAreGrown) {
+    Sandbox sandbox({.folder = LocalStorage::userFolder() / "sandbox",
+                     .port = port,
+                     .webPort = webPort,
+                     .clientFolder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "client"});
+    sandbox.game.newcomersAreGrown = newcomersAreGrown;
     LocalStorage forClients("game_server");
-    ConnectionSettings{.server = identity, .defaultPort = host.port(), .httpPort = host.httpPort()}.write(forClients);
-    Logger::info(concat("[sandbox] ready on ports ", host.port(), " and ", host.httpPort(), " (web requests)"));
+    sandbox.connectionSettings().write(forClients);
+    Logger::info(concat("[sandbox] ready: game server on port ", sandbox.host.port(), ", web service at ",
+                        sandbox.web.connectUrl()));
 
-    const Commands commands(host);
-    while (true)
-        DeviceLoop::instance().run(std::chrono::hours(1));
+    const Commands commands(sandbox.host);
+    while (true) {
+        DeviceLoop::instance().run(std::chrono::milliseconds(100));
+        sandbox.catchUp();
+    }
 }
 
 } // namespace
@@ -103,11 +110,12 @@ void serve(std::int32_t port, std::int32_t httpPort) {
 
 int main(int count, char** arguments) {
     using namespace quintfell;
-    const std::vector<std::string> ports(arguments + 1, arguments + count);
+    std::vector<std::string> ports(arguments + 1, arguments + count);
+    const bool newcomersAreGrown = std::erase(ports, "--grown") > 0;
     const auto port = [&](std::size_t at, std::int32_t usual) {
         return ports.size() > at ? StringUtils::safeParseInt(ports[at], -1) : usual;
     };
-    if (ports.size() > 2 || port(0, 0) < 0 || port(1, 0) < 0) {
+    if (ports.size() > 2 || !std::in_range<std::uint16_t>(port(0, 0)) || !std::in_range<std::uint16_t>(port(1, 0))) {
         std::cout << HELP;
         return ports.size() == 1 && ports[0] == "--help" ? 0 : 2;
     }
@@ -115,9 +123,9 @@ int main(int count, char** arguments) {
     static ConsoleSink sink; // what ends after main() may still have something to say
     Logger::connect(&sink);
     try {
-        serve(port(0, 14000), port(1, 14080));
+        serve(port(0, 14000), port(1, 14080), newcomersAreGrown);
     } catch (const std::exception& error) {
-        std::cerr << error.what() << '\n';
+        std::cerr << "The sandbox has to stop: " << error.what() << '\n';
         return 1;
     }
 }

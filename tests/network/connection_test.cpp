@@ -28,13 +28,16 @@ class ConnectionTest : public testing::Test {
 protected:
     using Status = EvConnectionStatus::Status;
 
-    ConnectionTest() {
-        m_host.game.handle<MsgNetwork::PeerPing>([this](GameSession& session, const MsgNetwork::PeerPing& ping) {
-            heardByServer.push_back(ping.idx());
+    // The server echoes pings, and has one answer to all else.
+    void serve(GameSession& session, const MessagePtr& message) {
+        if (const auto* ping = dynamic_cast<const MsgNetwork::PeerPing*>(message.get())) {
+            heardByServer.push_back(ping->idx());
             MsgNetwork::PeerPong pong;
-            pong.set_idx(ping.idx());
+            pong.set_idx(ping->idx());
             session.send(pong);
-        });
+        } else {
+            session.send(*otherAnswer);
+        }
     }
 
     ConnectionSettings settings() const {
@@ -68,7 +71,8 @@ protected:
     std::vector<MessagePtr> messages;
     std::function<void(const EvConnectionStatus&)> onStatus = [](const auto&) {};
 
-    ServerHost m_host{serverSide()};
+    const google::protobuf::Message* otherAnswer = nullptr;
+    ServerHost m_host{serverSide(), std::bind_front(&ConnectionTest::serve, this)};
 
 private:
     Subscription m_statusHeard =
@@ -102,11 +106,14 @@ TEST_F(ConnectionTest, TriesEveryWayToTheServerAndLogsInByTheLast) {
     EXPECT_THAT(statuses.back(), Pair(Status::ESTABLISHED, ""));
     EXPECT_FALSE(Connection::isFallbackAvailable(5));
 
+    MsgClient::LoginReply welcome;
+    welcome.set_id(7);
+    otherAnswer = &welcome;
     MsgClient::LoginByToken login;
     login.set_token("a token");
     post(EvSendNetworkMessage(login));
     playUntil([&] { return !messages.empty(); });
-    EXPECT_NE(dynamic_cast<const MsgClient::LoginReply&>(*messages[0]).id(), 0);
+    EXPECT_EQ(dynamic_cast<const MsgClient::LoginReply&>(*messages[0]).id(), 7);
 }
 
 TEST_F(ConnectionTest, LosesAndDoublesNothingOnRealLines) {
@@ -240,8 +247,7 @@ TEST_F(ConnectionTest, AMessageOfAnUnknownKindEndsAWireSessionAndIsPassedOverOnH
     google::protobuf::DescriptorPool newerServer;
     google::protobuf::DynamicMessageFactory factory;
     const google::protobuf::Message& news = *factory.GetPrototype(newerServer.BuildFile(newerFile)->message_type(0));
-    m_host.game.handle<MsgClient::RequestUserInfo>(
-        [&](GameSession& session, const MsgClient::RequestUserInfo&) { session.send(news); });
+    otherAnswer = &news;
 
     std::vector<std::string> reports;
     ErrorHandler::setupErrorHandler([&](const ErrorHandler::Report& report) { reports.push_back(report.text); });

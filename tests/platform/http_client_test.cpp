@@ -1,15 +1,12 @@
 #include "core/text/concat.h"
 #include "platform/loop/device_loop.h"
 #include "platform/net/http_client.h"
-#include "sandbox/serving_thread.h"
+#include "sandbox/web_server/web_server.h"
 #include "tests/support/run_until.h"
 
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
 #include <gmock/gmock.h>
-
-#include <atomic>
-#include <thread>
 
 namespace quintfell {
 
@@ -23,27 +20,23 @@ std::string text(const HttpResponse& response) {
 
 class HttpClientTest : public testing::Test {
 protected:
-    HttpClientTest() : m_port(m_server.bind_to_any_port("127.0.0.1")) {
-        m_server.Get("/hello", [](const auto&, auto& answer) { answer.set_content("hello", "text/plain"); });
-        m_server.Post("/echo", [](const auto& request, auto& answer) {
-            answer.set_content(request.get_header_value("X-Mark") + request.body, "text/plain");
+    HttpClientTest() {
+        m_server.route("/hello", {.body = "hello"});
+        m_server.route("/echo", [](const auto& request, const auto& reply) {
+            reply({request.method + request.headers.at("x-mark") + request.body});
         });
-        m_server.Put("/put", [](const auto& request, auto& answer) { answer.set_content(request.body, "text/plain"); });
-        m_server.Get("/moved", [](const auto&, auto& answer) { answer.set_redirect("/hello"); });
-        m_server.Get("/astray", [](const auto&, auto& answer) { answer.set_redirect("file:///etc/hostname"); });
-        m_server.Get("/slow", [this](const auto&, auto& answer) {
-            std::this_thread::sleep_for(150ms);
-            answer.set_content("slow", "text/plain");
-            ++m_slowAnswers;
+        m_server.route("/moved", {.status = 302, .headers = {{"Location", "/hello"}}});
+        m_server.route("/astray", {.status = 302, .headers = {{"Location", "file:///etc/hostname"}}});
+        m_server.route("/slow", [this](const auto&, const auto& reply) {
+            m_delays.push_back(DeviceLoop::instance().callAfter(150ms, [this, reply] {
+                reply({"slow"});
+                ++m_slowAnswers;
+            }));
         });
-        m_server.Get("/long",
-                     [](const auto&, auto& answer) { answer.set_content(std::string(1 << 20, 'x'), "text/plain"); });
-        m_serving.emplace(m_server);
+        m_server.route("/long", {.body = std::string(1 << 20, 'x')});
     }
 
-    ~HttpClientTest() override { m_client.reset(); } // the server waits for open connections
-
-    std::string url(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(m_port) + path; }
+    std::string url(const std::string& path) const { return m_server.url(path); }
 
     HttpResponse answerTo(HttpRequest request) {
         std::optional<HttpResponse> answer;
@@ -54,13 +47,12 @@ protected:
         return answer.value_or(HttpResponse{});
     }
 
-    std::atomic<int> m_slowAnswers = 0;
+    int m_slowAnswers = 0;
     std::optional<HttpClient> m_client{std::in_place};
 
 private:
-    httplib::Server m_server;
-    int m_port;
-    std::optional<ServingThread> m_serving;
+    WebServer m_server;
+    std::vector<Subscription> m_delays;
 };
 
 } // namespace
@@ -69,7 +61,7 @@ TEST_F(HttpClientTest, SendsMethodHeadersAndBodyAndGivesStatusAndBodyBack) {
     EXPECT_EQ(text(answerTo({.url = url("/hello")})), "hello");
     EXPECT_EQ(text(answerTo({.url = url("/moved")})), "hello");
     EXPECT_EQ(answerTo({.url = url("/nowhere")}).status, 404);
-    EXPECT_EQ(text(answerTo({.url = url("/put"), .method = "PUT", .body = {'a', 'b'}})), "ab");
+    EXPECT_EQ(text(answerTo({.url = url("/echo"), .method = "PUT", .headers = {"X-Mark: m"}, .body = {'a'}})), "PUTma");
 
     const Value::Bytes longBody(3 << 20, 'b');
     const HttpResponse echo = answerTo({.url = url("/echo"),
@@ -77,7 +69,7 @@ TEST_F(HttpClientTest, SendsMethodHeadersAndBodyAndGivesStatusAndBodyBack) {
                                         .headers = {"X-Mark: m", "Content-Type: application/octet-stream"},
                                         .body = longBody});
     EXPECT_EQ(echo.status, 200);
-    EXPECT_TRUE(text(echo) == "m" + std::string(longBody.begin(), longBody.end()));
+    EXPECT_TRUE(text(echo) == "POSTm" + std::string(longBody.begin(), longBody.end()));
 }
 
 TEST_F(HttpClientTest, TellsWhyNoAnswerCame) {

@@ -2,7 +2,7 @@
 #include "resources/client_path.h"
 #include "resources/res_events.h"
 #include "resources/res_pack_manager.h"
-#include "sandbox/serving_thread.h"
+#include "sandbox/web_server/web_server.h"
 #include "tests/support/run_until.h"
 #include "tests/support/temporary_folder.h"
 
@@ -44,14 +44,10 @@ TEST(ClientFileLoader, FindsFilesInStoragesThenBelowTheRoot) {
     EXPECT_EQ(load("packs", "5"), "failed");
     EXPECT_EQ(load("packs/../packs/a.txt", "5"), "failed");
 
-    httplib::Server server;
-    server.set_keep_alive_max_count(1);
-    server.Get("/client/packs/a.txt", [](const auto& request, auto& answer) {
-        answer.set_content("revision " + request.get_param_value("rev"), "text/plain");
-    });
-    const int port = server.bind_to_any_port("127.0.0.1");
-    const ServingThread serving(server);
-    ResPackManager::initFromUrl("http://127.0.0.1:" + std::to_string(port) + "/client/", {});
+    WebServer server;
+    server.route("/client/packs/a.txt",
+                 [](const auto& request, const auto& reply) { reply({"revision " + request.query.at("rev")}); });
+    ResPackManager::initFromUrl(server.url("/client/"), {});
     EXPECT_EQ(load("packs/a.txt", "5"), "revision 5");
     EXPECT_EQ(load("packs/b.txt", "5"), "failed");
     ClientFileLoader::unRegisterStorage(archive);

@@ -2,7 +2,7 @@
 #include "display/images/external_image.h"
 #include "graphics/tree_painter.h"
 #include "platform/loop/device_loop.h"
-#include "sandbox/serving_thread.h"
+#include "sandbox/web_server/web_server.h"
 #include "tests/support/log.h"
 #include "tests/support/pixels.h"
 
@@ -32,21 +32,19 @@ Value::Bytes redPicture(int width, int height) {
 // The web, with pictures in it.
 class ExternalImageTest : public testing::Test {
 protected:
-    ExternalImageTest() : m_port(m_server.bind_to_any_port("127.0.0.1")) {
+    ExternalImageTest() {
         const auto offer = [this](const char* path, const Value::Bytes& file) {
-            m_server.Get(path, [this, file](const auto&, auto& answer) {
+            m_server.route(path, [this, file](const auto&, const auto& reply) {
                 ++m_downloads;
-                answer.set_content(reinterpret_cast<const char*>(file.data()), file.size(), "image/png");
+                reply({.body = {file.begin(), file.end()}});
             });
         };
         offer("/face", redPicture(100, 50));
         offer("/poster", redPicture(1500, 10));
         offer("/letter", {'h', 'i'});
-        m_server.set_keep_alive_max_count(1);
-        m_serving.emplace(m_server);
     }
 
-    std::string url(const char* path) const { return "http://127.0.0.1:" + std::to_string(m_port) + path; }
+    std::string url(const char* path) const { return m_server.url(path); }
 
     // Runs until the image has something to tell.
     static void waitFor(ExternalImage& image) {
@@ -58,12 +56,10 @@ protected:
         EXPECT_TRUE(told);
     }
 
-    std::atomic<int> m_downloads = 0;
+    int m_downloads = 0;
 
 private:
-    httplib::Server m_server;
-    int m_port;
-    std::optional<ServingThread> m_serving;
+    WebServer m_server;
 };
 
 int shownPixels(ExternalImage& image) {

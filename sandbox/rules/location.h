@@ -1,0 +1,54 @@
+#pragma once
+
+#include "sandbox/rules/item.h"
+
+#include <vector>
+
+namespace quintfell::rules {
+
+// What happened that the items alone don't show.
+struct Notice {
+    std::int32_t arg1 = 0;
+    std::int32_t arg2 = 0;
+    std::int32_t arg3 = 0;
+    std::uint64_t arg5 = 0;
+    bool flag1 = false;
+    std::vector<std::int32_t> args;
+};
+
+// The items of one place. The rules just change them; the location finds out what the client has yet to be told.
+class Location {
+public:
+    Item& add(Type type);
+    void remove(const Item& item) { items.erase(std::int32_t{item.id}); }
+
+    Item* find(std::int64_t id, Type type);
+    std::vector<Item*> all(Type type);
+
+    // Of a type that every home has exactly once.
+    Item& the(Type type);
+    const Item& the(Type type) const;
+
+    template <class NotificationType>
+    void notify(NotificationType type, Notice notice = {}) {
+        m_notices.emplace_back(static_cast<std::int32_t>(type), std::move(notice));
+    }
+
+    // The client hears of the item even if it hasn't changed.
+    void repeat(std::int32_t id);
+
+    // Puts into the list what the client doesn't know yet, and answers whether there is any such thing.
+    bool tellNews(MsgItems::ItemList& list);
+
+    // For a client that knows nothing.
+    void tellAll(MsgItems::ItemList& list);
+
+    std::map<std::int32_t, Item> items;
+    std::int32_t lastId = 0;
+
+private:
+    std::map<std::int32_t, Item> m_told;
+    std::vector<std::pair<std::int32_t, Notice>> m_notices;
+};
+
+} // namespace quintfell::rules

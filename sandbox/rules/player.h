@@ -1,0 +1,41 @@
+#pragma once
+
+#include "sandbox/rules/location.h"
+
+namespace quintfell::rules {
+
+// Game time is the server's time until a cheat makes it run faster.
+struct GameClock {
+    std::int64_t systemTime = 0; // when the factor was set
+    std::int64_t gameTime = 0;   // at that moment
+    std::int32_t factor = 1;
+
+    std::int64_t at(std::int64_t now) const { return gameTime + (now - systemTime) * factor; }
+};
+
+// All that the sandbox knows of one player.
+struct Player {
+    std::uint64_t id = 0;
+    std::string name;
+    std::int64_t joinTime = 0;
+    std::int64_t lastLogin = 0;
+    bool isGrown = false; // began as one who is past the first minutes
+    bool mayCheat = true;
+    GameClock clock;
+
+    ByName<std::string> keys;     // by which the player is recognised: "device", "social", "login" and so on
+    ByName<std::string> receipts; // the product of each purchase that was credited, by its transaction
+    ByName<bool> themes;          // those that have moved in
+    ByName<std::int32_t> goods;
+    ByName<std::int32_t> deeds; // how often each was done and not yet rewarded
+    Location home;
+
+    std::int32_t level() const { return home.the(Type::debug_playerLevel).num1; }
+    std::int32_t held(std::string_view goodsName) const;
+
+    // As the player's file holds it. Reading throws DataError.
+    std::string toJson() const;
+    static Player fromJson(std::string_view text);
+};
+
+} // namespace quintfell::rules

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <array>
+
+namespace quintfell::rules {
+
+struct RuleBook;
+
+void addPlayerLevel(RuleBook& book);
+void addPurse(RuleBook& book);
+void addEnergy(RuleBook& book);
+void addCats(RuleBook& book);
+void addMedicines(RuleBook& book);
+void addIncubator(RuleBook& book);
+void addSoulStorage(RuleBook& book);
+void addToolFactory(RuleBook& book);
+void addCollections(RuleBook& book);
+void addQuests(RuleBook& book);
+void addFriends(RuleBook& book);
+void addCheats(RuleBook& book);
+
+// Each is one file of this folder. A theme is refreshed after those above it, so one that gives goods while it is
+// refreshed stands above those that show them.
+// clang-format off
+inline constexpr std::array THEMES{
+    addPlayerLevel,
+    addPurse,
+    addEnergy,
+    addCats,
+    addMedicines,
+    addIncubator,
+    addSoulStorage,
+    addToolFactory,
+    addCollections,
+    addQuests,
+    addFriends,
+    addCheats,
+};
+// clang-format on
+
+} // namespace quintfell::rules

@@ -1,0 +1,79 @@
+#include "sandbox/sandbox.h"
+
+#include "core/random/random.h"
+#include "platform/loop/device_loop.h"
+#include "sandbox/game_server/server_keys.h"
+#include "sandbox/web_service/avatars.h"
+
+#include <utility>
+
+namespace quintfell {
+
+namespace {
+
+std::int64_t systemTime() {
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
+
+std::int32_t fairDice(std::int32_t sides) {
+    return std::min(static_cast<std::int32_t>(RandomUtils::numberRange(0, sides)), sides - 1);
+}
+
+} // namespace
+
+Sandbox::Sandbox(Setup setup)
+    : identity(setup.identity ? *setup.identity : keepServerIdentity(setup.folder)),
+      host(identity, std::bind_front(&Sandbox::hear, this), setup.port, setup.webPort),
+      game({.folder = setup.folder / "players",
+            .clock = setup.clock ? setup.clock : systemTime,
+            .dice = setup.dice ? setup.dice : fairDice,
+            .avatarOf = [this](std::uint64_t userId) { return host.web.url(Avatars::pathOf(userId)); },
+            .send =
+                [this](std::uint64_t session, const google::protobuf::Message& message) {
+                    m_wasBusy = true;
+                    host.server.session(session).send(message);
+                },
+            .end = [this](std::uint64_t session) { host.server.session(session).end(); }}),
+      web(host.web, game, host.port(), setup.folder, setup.clientFolder) {
+    web.methods.onLogOn = std::bind_front(&Sandbox::greet, this);
+}
+
+ConnectionSettings Sandbox::connectionSettings() const {
+    return {.server = {RsaKey::fromModulus(identity.key.modulus()), identity.frameCheckMask},
+            .defaultPort = host.port(),
+            .fallbackPort = host.port(),
+            .httpPort = host.httpPort()};
+}
+
+bool Sandbox::catchUp() {
+    game.noticeTime();
+    DeviceLoop::instance().run({});
+    const bool wasCalled = std::exchange(m_callsSeen, web.calls.size()) != web.calls.size();
+    return std::exchange(m_wasBusy, false) || wasCalled;
+}
+
+void Sandbox::arrange(rules::Game::Rule rule) {
+    if (m_playerId != 0)
+        game.play(m_playerId, rule);
+    else
+        m_arrangements.push_back(std::move(rule));
+}
+
+void Sandbox::hear(GameSession& session, const MessagePtr& message) {
+    m_wasBusy = true;
+    try {
+        game.hear(session.id(), *message);
+    } catch (const std::exception& error) {
+        Logger::error(concat("[Sandbox][hear] ", error.what()));
+        session.end();
+    }
+}
+
+void Sandbox::greet(std::uint64_t playerId) {
+    m_playerId = playerId;
+    for (const rules::Game::Rule& rule : std::exchange(m_arrangements, {}))
+        game.play(playerId, rule);
+}
+
+} // namespace quintfell

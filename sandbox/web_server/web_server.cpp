@@ -1,0 +1,195 @@
+#include "sandbox/web_server/web_server.h"
+
+#include "core/logger/logger.h"
+#include "core/text/string_utils.h"
+#include "sandbox/web_server/loopback_acceptor.h"
+
+#include <asio/posix/stream_descriptor.hpp>
+#include <asio/post.hpp>
+#include <microhttpd.h>
+
+#include <optional>
+#include <ranges>
+
+namespace quintfell {
+
+namespace {
+
+constexpr std::size_t MOST_HEAD_BYTES = 4 << 20; // error reports travel in the address
+constexpr std::size_t MOST_BODY_BYTES = 16 << 20;
+constexpr std::chrono::seconds LONGEST_WAIT{60}; // for an answer; by then every client has given up
+
+UrlVariables valuesOf(MHD_Connection* connection, MHD_ValueKind kind) {
+    UrlVariables values;
+    const auto take = +[](void* into, MHD_ValueKind found, const char* name, const char* value) {
+        (*static_cast<UrlVariables*>(into))[found == MHD_HEADER_KIND ? StringUtils::lowerCased(name) : name] =
+            value ? value : "";
+        return MHD_YES;
+    };
+    MHD_get_connection_values(connection, kind, take, &values);
+    return values;
+}
+
+// The body has to outlive the response.
+MHD_Response* responseOf(WebServer::Answer& answer) {
+    const auto read = +[](void* from, std::uint64_t at, char* bytes, std::size_t most) {
+        const std::string& body = *static_cast<const std::string*>(from);
+        return at < body.size() ? static_cast<ssize_t>(body.copy(bytes, most, at)) : MHD_CONTENT_READER_END_WITH_ERROR;
+    };
+    MHD_Response* response =
+        MHD_create_response_from_callback(answer.body.size() + (answer.isCut ? 1 : 0), 1 << 16, read, &answer.body, {});
+    MHD_add_response_header(response, "Connection", "close");
+    for (const auto& [name, value] : answer.headers)
+        MHD_add_response_header(response, name.c_str(), value.c_str());
+    return response;
+}
+
+} // namespace
+
+class WebServer::Daemon : public std::enable_shared_from_this<Daemon> {
+public:
+    explicit Daemon(asio::ip::tcp::acceptor acceptor) : port(acceptor.local_endpoint().port()) {
+        const auto onRequest = +[](void* self, MHD_Connection* connection, const char* path, const char* method,
+                                   const char*, const char* bytes, std::size_t* size, void**) {
+            return static_cast<Daemon*>(self)->receive(connection, method, path, {bytes, std::exchange(*size, 0)});
+        };
+        const auto onEnd = +[](void* self, MHD_Connection* connection, void**, MHD_RequestTerminationCode) {
+            static_cast<Daemon*>(self)->m_exchanges.erase(connection);
+        };
+        acceptor.non_blocking(true);
+        m_daemon = MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr, onRequest, this,
+                                    MHD_OPTION_LISTEN_SOCKET, acceptor.release(), MHD_OPTION_CONNECTION_MEMORY_LIMIT,
+                                    MOST_HEAD_BYTES, MHD_OPTION_NOTIFY_COMPLETED, onEnd, this, MHD_OPTION_END);
+        if (!m_daemon)
+            throw std::system_error(errno, std::generic_category(), "can't start the web server");
+        m_events.assign(MHD_get_daemon_info(m_daemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd);
+    }
+    Daemon(const Daemon&) = delete;
+    Daemon& operator=(const Daemon&) = delete;
+
+    ~Daemon() {
+        m_events.release(); // the library closes it
+        for (const auto& [connection, exchange] : m_exchanges)
+            if (exchange->isSuspended)
+                MHD_resume_connection(connection);
+        MHD_stop_daemon(m_daemon);
+    }
+
+    void watch() {
+        m_events.async_wait(asio::posix::stream_descriptor::wait_read,
+                            [weak = weak_from_this()](const asio::error_code& error) {
+                                if (const auto self = weak.lock(); self && !error) {
+                                    self->serve();
+                                    self->watch();
+                                }
+                            });
+    }
+
+    const std::int32_t port;
+    std::map<std::string, Handler> routes;
+
+private:
+    struct Exchange {
+        MHD_Connection* connection;
+        Request request;
+        std::optional<Answer> answer;
+        bool isSuspended = false;
+        Subscription patience;
+    };
+
+    void serve() {
+        MHD_run(m_daemon);
+        MHD_UNSIGNED_LONG_LONG rest = 0;
+        if (MHD_get_timeout(m_daemon, &rest) == MHD_YES && rest == 0)
+            serveSoon();
+    }
+
+    void serveSoon() {
+        asio::post(m_events.get_executor(), [weak = weak_from_this()] {
+            if (const auto self = weak.lock())
+                self->serve();
+        });
+    }
+
+    // Called for the head, for each part of the body, at its end, and once more when a late answer is there.
+    MHD_Result receive(MHD_Connection* connection, const char* method, const char* path, std::string_view bytes) {
+        std::shared_ptr<Exchange>& exchange = m_exchanges[connection];
+        if (!exchange) {
+            exchange = std::make_shared<Exchange>(Exchange{
+                connection,
+                {method, path, valuesOf(connection, MHD_GET_ARGUMENT_KIND), valuesOf(connection, MHD_HEADER_KIND)}});
+            return MHD_YES;
+        }
+        if (!bytes.empty())
+            return exchange->request.body.append(bytes).size() <= MOST_BODY_BYTES ? MHD_YES : MHD_NO;
+        if (!exchange->answer)
+            ask(exchange->request, replyTo(exchange));
+        if (!exchange->answer)
+            return suspend(exchange);
+        MHD_Response* response = responseOf(*exchange->answer);
+        const MHD_Result result = MHD_queue_response(connection, exchange->answer->status, response);
+        MHD_destroy_response(response);
+        return result;
+    }
+
+    void ask(const Request& request, const Reply& reply) const {
+        try {
+            for (const auto& [path, handler] : routes | std::views::reverse)
+                if (request.path.starts_with(path))
+                    return handler(request, reply);
+            reply({.status = 404});
+        } catch (const std::exception& error) {
+            Logger::error(concat("[WebServer][", request.path, "] ", error.what()));
+            reply({.status = 500});
+        }
+    }
+
+    MHD_Result suspend(const std::shared_ptr<Exchange>& exchange) {
+        exchange->isSuspended = true;
+        exchange->patience =
+            DeviceLoop::instance().callAfter(LONGEST_WAIT, [reply = replyTo(exchange)] { reply({.isCut = true}); });
+        MHD_suspend_connection(exchange->connection);
+        return MHD_YES;
+    }
+
+    Reply replyTo(const std::shared_ptr<Exchange>& waiting) {
+        return [this, weak = std::weak_ptr(waiting)](Answer answer) {
+            const auto exchange = weak.lock();
+            if (!exchange || exchange->answer)
+                return;
+            exchange->answer = std::move(answer);
+            if (std::exchange(exchange->isSuspended, false)) {
+                MHD_resume_connection(exchange->connection);
+                serveSoon();
+            }
+        };
+    }
+
+    MHD_Daemon* m_daemon = nullptr;
+    asio::posix::stream_descriptor m_events{DeviceLoop::instance().context()};
+    std::map<MHD_Connection*, std::shared_ptr<Exchange>> m_exchanges;
+};
+
+WebServer::WebServer(std::int32_t port) : m_daemon(std::make_shared<Daemon>(listenOnLoopback(port))) {
+    m_daemon->watch();
+}
+
+WebServer::~WebServer() = default;
+
+std::int32_t WebServer::port() const {
+    return m_daemon->port;
+}
+
+std::string WebServer::url(std::string_view path) const {
+    return concat("http://127.0.0.1:", port(), path);
+}
+
+void WebServer::route(std::string path, Handler handler) {
+    m_daemon->routes[std::move(path)] = std::move(handler);
+}
+
+void WebServer::route(std::string path, Answer answer) {
+    route(std::move(path), [answer = std::move(answer)](const Request&, const Reply& reply) { reply(answer); });
+}
+
+} // namespace quintfell

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <string>
+
+// The faces of players and bots: one drawing in several colours. Any number names one of them.
+namespace quintfell::Avatars {
+
+inline constexpr std::string_view PATH = "/avatars/";
+inline constexpr std::uint64_t COUNT = 12;
+
+// Below the address of the web service.
+std::string pathOf(std::uint64_t number);
+
+// It is drawn into the folder when it is first asked for.
+std::filesystem::path fileOf(std::uint64_t number, const std::filesystem::path& folder);
+
+} // namespace quintfell::Avatars

@@ -1,0 +1,51 @@
+// Who may be sent a gift or an invitation, and the stories that a player can share.
+
+#include "core/text/user_id.h"
+#include "sandbox/rules/neighbours.h"
+#include "sandbox/web_service/web_methods.h"
+
+namespace quintfell {
+
+static std::string withSubstitutions(std::string text, const Value::List& substitutions) {
+    for (const Value& substitution : substitutions) {
+        const std::string& name = substitution["name"].text();
+        if (const std::size_t at = text.find(name); !name.empty() && at != std::string::npos)
+            text.replace(at, name.size(), substitution["value"].text());
+    }
+    return text;
+}
+
+// Gifts go to friends who play, invitations to those who don't yet.
+Value WebMethods::listRecipients(std::uint64_t, const Value& parameters) {
+    const std::string& request = parameters["request"].text();
+    require(request == "gift" || request == "default");
+    Value::List recipients;
+    const auto add = [&](const std::string& name, std::uint64_t number, const Value& gameIdHex) {
+        recipients.emplace_back(ValueMap{{"name", name},
+                                         {"avatar", avatarOf(number)},
+                                         {"recipient", concat("friend-", number)},
+                                         {"gameIdHex", gameIdHex},
+                                         {"number", number}});
+    };
+    if (request == "gift") {
+        for (const rules::Neighbour& neighbour : rules::neighbours())
+            if (neighbour.isFriend)
+                add(neighbour.name, neighbour.id, userIdToHex(neighbour.id));
+    } else {
+        for (const rules::Numbers& name : rules::numbers("people.acquaintances").entries())
+            add(name.text(), recipients.size(), {});
+    }
+    return ValueMap{{"recipients", recipients}, {"completeRequestRecipientsFields", Value::List{"number"}}};
+}
+
+Value WebMethods::describeStory(std::uint64_t playerId, const Value& parameters) {
+    const Value story = rules::numbers("stories").value()[parameters["id"].text()];
+    require(story.isMap());
+    const Value::List& substitutions = parameters["substitution"].list();
+    return ValueMap{{"title", withSubstitutions(story["title"].text(), substitutions)},
+                    {"text", withSubstitutions(story["text"].text(), substitutions)},
+                    {"image", avatarOf(playerId)},
+                    {"link", m_baseUrl}};
+}
+
+} // namespace quintfell

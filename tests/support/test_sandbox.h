@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/random/random.h"
+#include "core/timers/clock.h"
+#include "sandbox/sandbox.h"
+#include "tests/support/server_identity.h"
+
+namespace quintfell {
+
+// A sandbox on free ports that follows the test's clock, and whose dice fall the same way in every run.
+inline Sandbox::Setup testSetup(const std::filesystem::path& folder) {
+    constexpr std::int64_t SOME_MORNING = 1'800'000'000'000;
+    return {.folder = folder,
+            .clock = [] { return SOME_MORNING + Clock::now(); },
+            .dice = [random = LCRandom(1)](std::int32_t sides) mutable { return random.range32(0, sides); },
+            .identity = serverSide()};
+}
+
+} // namespace quintfell
