@@ -1,7 +1,10 @@
 #include "ui/ui_types.h"
 
+#include "ui/action/generic_actions.h"
+#include "ui/condition/conditions.h"
 #include "ui/control/ui_node_base.h"
 #include "ui/layout/layout.h"
+#include "ui/link/generic_links.h"
 #include "ui/text/text_source_types.h"
 #include "ui/text/time_format.h"
 
@@ -10,6 +13,12 @@ namespace quintfell {
 void registerUITypes(TypeFactory& factory) {
     registerTextSources(factory);
     ITimeFormat::registerTypes(factory);
+    registerDataLinks(factory);
+    registerGameLinks(factory);
+    registerLayoutLinks(factory);
+    registerTimeLinks(factory);
+    registerGenericActions(factory);
+    registerConditions(factory);
     Layout::registerTypes(factory);
     UIControlBase::registerType<UINode>(factory, "ui/node");
 }

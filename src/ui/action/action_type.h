@@ -17,11 +17,13 @@ namespace quintfell {
 //       .logName = "MedicineAction",
 //       .subject = [](Query& q) { return entry(q.inventory().medicines(), q.integer("index")); },
 //       .missing = [](Query& q) { q.warn(concat("tool not found: index=", q.integer("index"))); },
-//       .words = {
+//       .words{
 //           {"use", [](auto& medicine, Query& q) { medicine.applyOn(q.selectedCat()); }},
-//       }};
+//       },
+//   };
 //
-// The subject is asked for at each run. A word that the table lacks is a warning.
+// The subject is asked for at each run. A word that the table lacks goes to "run", and is a warning where there is
+// none.
 template <class Subject, class Query = UIQuery>
 struct ActionType {
     // The table must live as long as the program.
@@ -32,52 +34,30 @@ struct ActionType {
     Subject (*subject)(Query&) = nullptr;
     void (*missing)(Query&) = nullptr; // when there is no subject
     std::vector<UIWord<Subject, Query>> words;
-    void (*run)(Query&) = nullptr; // in place of all words, for a type that does only one thing
-};
-
-// What the actions of all tables share.
-class TableActionBase : public UIAction {
-protected:
-    TableActionBase(const Archive& archive, std::string_view logName) : UIAction(archive), m_logName(logName) {}
-
-    UIQuery::Source source() const { return {keys(), m_logName}; }
-    void logNoGame() const;
-    void logUnknownAction() const;
-
-private:
-    std::string_view m_logName;
+    typename UIWord<Subject, Query>::Run run = nullptr; // all that a type without words does
 };
 
 template <class Subject, class Query>
-class TableAction final : public TableActionBase {
+class TableAction final : public UIAction {
 public:
     TableAction(const ActionType<Subject, Query>& table, const Archive& archive)
-        : TableActionBase(archive, table.logName), m_type(table), m_word(findWord(table.words, type())) {}
+        : UIAction(archive), m_type(table), m_run(findWord(table.words, type(), table.run)) {}
 
     void execute() const override {
+        Query query(UIQuery::Source{keys(), m_type.logName, "action", type()});
         if (!Query::possible())
-            return logNoGame();
-        Query query(source());
-        if (m_type.run)
-            m_type.run(query);
+            query.logNoGame();
         else if constexpr (std::is_void_v<Subject>)
-            run(query);
+            m_run(query);
         else if (Subject subject = m_type.subject(query))
-            run(*subject, query);
+            m_run(*subject, query);
         else if (m_type.missing)
             m_type.missing(query);
     }
 
 private:
-    void run(auto&... arguments) const {
-        if (m_word)
-            m_word->run(arguments...);
-        else
-            logUnknownAction();
-    }
-
     const ActionType<Subject, Query>& m_type;
-    const UIWord<Subject, Query>* m_word;
+    typename UIWord<Subject, Query>::Run m_run;
 };
 
 template <class Subject, class Query>

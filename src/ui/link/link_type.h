@@ -3,6 +3,7 @@
 #include "ui/link/ui_query.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -17,13 +18,14 @@ namespace quintfell {
 //       .logName = "UILinkMedicine",
 //       .watch = [](Query& q) { q.watch(q.inventory().changed()); },
 //       .subject = [](Query& q) { return entry(q.inventory().medicines(), q.integer("index")); },
-//       .words = {
+//       .words{
 //           {"isEmpty", [](auto& medicine, Query& q) { q.vote(medicine.num() == 0); }},
 //           {"icon56", [](auto& medicine, Query& q) { q.push(medicine.icon56()); }},
-//       }};
+//       },
+//   };
 //
 // The subject is asked for afresh in every pass. Without a word the link votes on whether there is one; with a word and
-// no subject it says nothing. A word that the table lacks is a warning.
+// no subject it says nothing. A word that the table lacks goes to "answer", and is a warning where there is none.
 template <class Subject, class Query = UIQuery>
 struct LinkType {
     // The table must live as long as the program.
@@ -31,70 +33,91 @@ struct LinkType {
 
     std::string_view name;
     std::string_view logName;
+    std::string_view wordKey = "parameter";
     void (*watch)(Query&) = nullptr;
     Subject (*subject)(Query&) = nullptr;
+    void (*missing)(Query&) = nullptr; // when there is a word and no subject
     std::vector<UIWord<Subject, Query>> words;
-    void (*answer)(Query&) = nullptr; // in place of all words, for a type that has only one thing to say
+    typename UIWord<Subject, Query>::Run answer = nullptr; // all that a type without words says
 };
 
-// What the links of all tables share.
-class TableLinkBase : public UILink {
-protected:
-    TableLinkBase(const Archive& archive, std::string_view logName);
+// A type of link that remembers something between passes. Link is made from a query, with which it watches, and has
+// answer(Query&). It is neither made nor asked where the query isn't possible.
+template <class Link, class Query = UIQuery>
+struct LinkClass {
+    void registerIn(TypeFactory& factory) const;
 
-    UIQuery::Source source(UIControlState* state) { return {m_keys, m_logName, this, state}; }
-    const std::string& parameter() const { return m_parameter; }
-    void logNoGame() const;
-    void logUnknownParameter() const;
-
-private:
-    Archive m_keys;
-    std::string_view m_logName;
-    std::string m_parameter;
+    std::string_view name;
+    std::string_view logName;
+    std::string_view wordKey = "parameter";
 };
 
-template <class Subject, class Query>
-class TableLink final : public TableLinkBase {
+// The link of either kind of type: it makes the queries for its Link.
+template <class Link, class Query>
+class QueryingLink final : public UILink {
 public:
-    TableLink(const LinkType<Subject, Query>& type, const Archive& archive)
-        : TableLinkBase(archive, type.logName), m_type(type), m_word(findWord(type.words, parameter())) {
+    QueryingLink(const Archive& archive, std::string_view logName, std::string_view wordKey, const auto&... arguments)
+        : m_keys(archive), m_logName(logName), m_wordKey(wordKey), m_word(archive.getString(wordKey)) {
         Query query(source(nullptr));
-        if (!Query::possible())
-            logNoGame();
-        else if (type.watch)
-            type.watch(query);
+        if (Query::possible())
+            m_link.emplace(query, arguments...);
+        else
+            query.logNoGame();
     }
 
     void getState(UIControlState& state) override {
-        if (!Query::possible())
-            return;
         Query query(source(&state));
-        if (m_type.answer)
-            m_type.answer(query);
-        else if constexpr (std::is_void_v<Subject>)
-            run(query);
-        else if (Subject subject = m_type.subject(query); parameter().empty())
-            query.vote(static_cast<bool>(subject));
-        else if (subject)
-            run(*subject, query);
+        if (m_link && Query::possible())
+            m_link->answer(query);
     }
 
 private:
-    void run(auto&... arguments) {
-        if (m_word)
-            m_word->run(arguments...);
-        else
-            logUnknownParameter();
+    UIQuery::Source source(UIControlState* state) { return {m_keys, m_logName, m_wordKey, m_word, this, state}; }
+
+    Archive m_keys;
+    std::string_view m_logName;
+    std::string_view m_wordKey;
+    std::string m_word;
+    std::optional<Link> m_link;
+};
+
+template <class Subject, class Query>
+class TableLink {
+public:
+    TableLink(Query& query, const LinkType<Subject, Query>& type)
+        : m_type(type), m_run(findWord(type.words, query.word(), type.answer)) {
+        if (type.watch)
+            type.watch(query);
     }
 
+    void answer(Query& query) const {
+        if constexpr (std::is_void_v<Subject>)
+            m_run(query);
+        else if (Subject subject = m_type.subject(query); query.word().empty())
+            query.vote(static_cast<bool>(subject));
+        else if (subject)
+            m_run(*subject, query);
+        else if (m_type.missing)
+            m_type.missing(query);
+    }
+
+private:
     const LinkType<Subject, Query>& m_type;
-    const UIWord<Subject, Query>* m_word;
+    typename UIWord<Subject, Query>::Run m_run;
 };
 
 template <class Subject, class Query>
 void LinkType<Subject, Query>::registerIn(TypeFactory& factory) const {
     factory.add(name, [this](const Archive& archive) {
-        return std::unique_ptr<Creatable>(new TableLink<Subject, Query>(*this, archive));
+        return std::unique_ptr<Creatable>(
+            new QueryingLink<TableLink<Subject, Query>, Query>(archive, logName, wordKey, *this));
+    });
+}
+
+template <class Link, class Query>
+void LinkClass<Link, Query>::registerIn(TypeFactory& factory) const {
+    factory.add(name, [type = *this](const Archive& archive) {
+        return std::unique_ptr<Creatable>(new QueryingLink<Link, Query>(archive, type.logName, type.wordKey));
     });
 }
 

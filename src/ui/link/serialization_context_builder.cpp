@@ -21,18 +21,22 @@ static std::string kindName(const UIData& data) {
     return name.substr(name.rfind(':') + 1);
 }
 
+Value SerializationContextBuilder::readConstant(const Archive& entry) {
+    if (entry.hasKey("number"))
+        return entry.getNumber("number");
+    if (entry.hasKey("string"))
+        return entry.getString("string");
+    return entry.hasKey("boolean") ? Value(entry.getBool("boolean")) : Value();
+}
+
 SerializationContextBuilder::SerializationContextBuilder(const Archive& archive, std::string_view key) {
     ValueMap constants;
     for (const Archive& entry : archive.getDescs(key)) {
         const std::string name = entry.getIdentifier("name");
         if (name.empty())
             Logger::warning("[SerializationContextBuilder][create] unnamed entry");
-        else if (entry.hasKey("number"))
-            constants.set(name, entry.getNumber("number"));
-        else if (entry.hasKey("string"))
-            constants.set(name, entry.getString("string"));
-        else if (entry.hasKey("boolean"))
-            constants.set(name, entry.getBool("boolean"));
+        else if (const Value constant = readConstant(entry); !constant.isNone())
+            constants.set(name, constant);
         else if (entry.hasKey("links"))
             m_valueLinks.push_back({name, entry});
         else

@@ -12,6 +12,9 @@ namespace quintfell {
 // of named values, each a constant or what some links say at that moment.
 class SerializationContextBuilder {
 public:
+    // The "number", "string" or "boolean" of an entry, whichever it has first; else none.
+    static Value readConstant(const Archive& entry);
+
     SerializationContextBuilder(const Archive& archive, std::string_view key);
 
     // An archive that holds nothing but the context.

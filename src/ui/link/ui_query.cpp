@@ -2,6 +2,7 @@
 
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
+#include "ui/state/ui_globals_cache.h"
 #include "ui/window/ui_dispatcher.h"
 
 namespace quintfell {
@@ -10,8 +11,24 @@ std::string UIQuery::text(std::string_view key, std::string_view otherwise) cons
     return keys().getString(key, otherwise);
 }
 
+UIDispatcher& UIQuery::windows() const {
+    return *Ref<UIDispatcher>(UIDispatcher::instance());
+}
+
+const UIHost& UIQuery::host() const {
+    return UIGlobalsCache::instance().host();
+}
+
 void UIQuery::warn(std::string_view text) const {
     Logger::warning(concat("[", m_source.logName, "] ", text));
+}
+
+void UIQuery::warnUnknownWord() const {
+    warn(concat("unknown ", m_source.wordKey, ": ", m_source.word));
+}
+
+void UIQuery::logNoGame() const {
+    Logger::error(concat("[", m_source.logName, "] needs a game, and this screen has none"));
 }
 
 void UIQuery::vote(bool holds) {
@@ -21,6 +38,11 @@ void UIQuery::vote(bool holds) {
 void UIQuery::pushVariant(int index) {
     if (const VariantList variants(m_source.logName, keys()); variants.nonEmpty())
         variants.pushByIndex(index, state());
+}
+
+void UIQuery::voteWithVariant(bool holds) {
+    pushVariant(holds ? 1 : 0);
+    vote(holds);
 }
 
 bool ContextQuery::possible() {

@@ -5,10 +5,14 @@
 
 #include <string>
 #include <string_view>
+#include <type_traits>
+#include <vector>
 
 namespace quintfell {
 
 class UIContext;
+class UIDispatcher;
+struct UIHost;
 
 // What a row in the table of a link or an action is given: the keys of its description, and for a link the means to
 // answer. Tables that need more to look at name a class derived from this one, whose possible() says whether that is
@@ -19,6 +23,8 @@ public:
     struct Source {
         const Archive& keys;
         std::string_view logName;
+        std::string_view wordKey;
+        std::string_view word;
         UILink* link = nullptr;
         UIControlState* state = nullptr;
     };
@@ -33,8 +39,16 @@ public:
     double number(std::string_view key, double otherwise = 0) const { return keys().getNumber(key, otherwise); }
     std::string text(std::string_view key, std::string_view otherwise = {}) const;
 
+    // The "parameter" of a link, the "action" of an action.
+    std::string_view word() const { return m_source.word; }
+
+    UIDispatcher& windows() const;
+    const UIHost& host() const;
+
     // Logs the text behind the name of the type: "[UILinkMerge] text".
     void warn(std::string_view text) const;
+    void warnUnknownWord() const;
+    void logNoGame() const;
 
     // For a link's "watch".
     void watch(std::derived_from<IObservable> auto&... observables) { (m_source.link->watch(observables), ...); }
@@ -47,6 +61,9 @@ public:
 
     // One of the description's "variants"; nothing when it has none.
     void pushVariant(int index);
+
+    // The first variant is for false, the second for true.
+    void voteWithVariant(bool holds);
 
     UIControlState& state() const { return *m_source.state; }
 
@@ -67,22 +84,33 @@ public:
 // about: a pointer, an optional or the like, which may be empty. With void there is none.
 template <class Subject, class Query>
 struct UIWord {
+    using Run = void (*)(std::remove_reference_t<decltype(*std::declval<Subject&>())>& subject, Query& query);
+
     std::string_view word;
-    void (*run)(std::remove_reference_t<decltype(*std::declval<Subject&>())>& subject, Query& query);
+    Run run;
 };
 
 template <class Query>
 struct UIWord<void, Query> {
+    using Run = void (*)(Query& query);
+
     std::string_view word;
-    void (*run)(Query& query);
+    Run run;
 };
 
-template <class Word>
-const Word* findWord(const std::vector<Word>& words, std::string_view word) {
-    for (const Word& row : words)
+// What is done for a word: its row, else what the type does for all other words, else a warning.
+template <class Subject, class Query>
+typename UIWord<Subject, Query>::Run findWord(const std::vector<UIWord<Subject, Query>>& words, std::string_view word,
+                                              typename UIWord<Subject, Query>::Run otherwise) {
+    for (const auto& row : words)
         if (row.word == word)
-            return &row;
-    return nullptr;
+            return row.run;
+    if (otherwise)
+        return otherwise;
+    if constexpr (std::is_void_v<Subject>)
+        return [](Query& query) { query.warnUnknownWord(); };
+    else
+        return [](auto&, Query& query) { query.warnUnknownWord(); };
 }
 
 // Registers tables of links and of actions.

@@ -5,6 +5,7 @@
 #include "core/text/concat.h"
 #include "display/text/bitmap_label_font.h"
 #include "resources/res_pack_manager.h"
+#include "ui/link/serialization_context_builder.h"
 
 #include <algorithm>
 
@@ -38,7 +39,8 @@ void UIOptions::mergeAll() {
 
 void UIOptions::merge(const Archive& archive) {
     for (const Archive& entry : archive.getDescs("skin"))
-        mergeSkinEntry(entry);
+        if (const Value value = SerializationContextBuilder::readConstant(entry); !value.isNone())
+            m_skin.set(entry.getIdentifier("name"), value);
 
     const Archive button = archive.getDesc("button");
     m_button = {button.getString("sound", m_button.sound), button.getString("push", m_button.push),
@@ -55,16 +57,6 @@ void UIOptions::merge(const Archive& archive) {
     m_fonts.clear();
     for (const Archive& font : archive.getDescs("fonts"))
         m_fonts[font.getString("name")] = std::make_shared<BitmapLabelFont>(font.getString("conf"));
-}
-
-void UIOptions::mergeSkinEntry(const Archive& entry) {
-    const std::string name = entry.getIdentifier("name");
-    if (entry.hasKey("number"))
-        m_skin.set(name, entry.getNumber("number"));
-    else if (entry.hasKey("string"))
-        m_skin.set(name, entry.getString("string"));
-    else if (entry.hasKey("boolean"))
-        m_skin.set(name, entry.getBool("boolean"));
 }
 
 std::shared_ptr<BitmapLabelFont> UIOptions::getFont(std::string_view name) const {

@@ -88,7 +88,6 @@ private:
 
     void mergeAll();
     void merge(const Archive& archive);
-    void mergeSkinEntry(const Archive& entry);
 
     ValueMap m_skin;
     Button m_button;

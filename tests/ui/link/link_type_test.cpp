@@ -14,18 +14,21 @@ const LinkType<const int*, ContextQuery> UILinkShelf{
     .logName = "UILinkShelf",
     .watch = [](ContextQuery& q) { q.watch(shelfChanged); },
     .subject = [](ContextQuery& q) { return entry(shelf, q.integer("index")); },
-    .words =
-        {
-            {"isEven", [](auto& number, ContextQuery& q) { q.vote(number % 2 == 0); }},
-            {"place", [](auto& number, ContextQuery& q) { q.push(UIPosition{.x = number}); }},
-        }};
+    .words{
+        {"isEven", [](auto& number, ContextQuery& q) { q.vote(number % 2 == 0); }},
+        {"place", [](auto& number, ContextQuery& q) { q.push(UIPosition{.x = number}); }},
+    },
+};
 
 const ActionType<const int*> ShelfAction{
     .name = "action/shelf",
     .logName = "ShelfAction",
     .subject = [](UIQuery& q) { return entry(shelf, q.integer("index")); },
     .missing = [](UIQuery& q) { q.warn("nothing there"); },
-    .words = {{"double", [](auto& number, UIQuery&) { shelf.push_back(2 * number); }}}};
+    .words{
+        {"double", [](auto& number, UIQuery&) { shelf.push_back(2 * number); }},
+    },
+};
 
 class LinkTypeTest : public UIStage {
 protected:

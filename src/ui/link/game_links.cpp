@@ -1,0 +1,132 @@
+#include "core/events/flags.h"
+#include "core/observable/int_lock.h"
+#include "core/stats/game_stats.h"
+#include "core/text/string_utils.h"
+#include "ui/condition/numeric_op.h"
+#include "ui/link/generic_links.h"
+#include "ui/link/link_type.h"
+#include "ui/ui_context.h"
+
+#include <utility>
+
+namespace quintfell {
+
+namespace {
+
+const LinkType<void, ContextQuery> UILinkFlag{
+    .name = "link/flag",
+    .logName = "UILinkFlag",
+    .watch = [](ContextQuery& q) { q.watch(q.context().flags().changed(q.text("name"))); },
+    .answer = [](ContextQuery& q) { q.vote(q.context().flags().isSet(q.text("name"))); },
+};
+
+// Sets off an effect of its control, once for all the signals since the last pass.
+class UILinkSignal {
+public:
+    explicit UILinkSignal(ContextQuery& q)
+        : m_listener(q.context().signals().subscribe(q.text("name") + q.text("suffix"), [this, &link = q.link()] {
+              m_armed = true;
+              link.requestUpdate();
+          })) {}
+
+    void answer(ContextQuery& q) {
+        if (!std::exchange(m_armed, false))
+            return;
+        if (q.word() == "effect")
+            q.push(UIEffectRequest{});
+        else if (q.word() == "highlight_in")
+            q.push(UIHighlightInRequest{});
+        else if (q.word() == "highlight_out")
+            q.push(UIHighlightOutRequest{});
+        else
+            q.warnUnknownWord();
+    }
+
+private:
+    bool m_armed = false;
+    Subscription m_listener;
+};
+
+// Between two screens there is none.
+void voteOnScreen(ContextQuery& q) {
+    const bool isBetween = q.context().screenTransitionLock().isLocked();
+    if (isBetween && q.boolean("waitTransition"))
+        return;
+    const std::string_view screen = isBetween ? "none" : q.context().currentScreen();
+    if (q.keys().hasKey("showOn"))
+        q.vote({.showIfTrue = true}, q.text("showOn") == screen);
+    else if (q.keys().hasKey("hideOn"))
+        q.vote({.hideIfTrue = true}, q.text("hideOn") == screen);
+}
+
+const LinkType<void, ContextQuery> UILinkScreen{
+    .name = "link/screen",
+    .logName = "UILinkScreen",
+    .watch = [](auto& q) { q.watch(q.context().screenChanged(), q.context().screenTransitionLock().changed()); },
+    .answer = voteOnScreen,
+};
+
+// The value of a stat, or a vote on it where there is a "condition".
+class UILinkGameStats {
+public:
+    explicit UILinkGameStats(ContextQuery& q) {
+        if (q.keys().hasKey("condition"))
+            m_condition = NumericOpFactory::serialize(q.text("condition"));
+        if (const std::string id = q.text("id"); !id.empty()) {
+            m_stat = q.context().statsList().accessStats(id);
+            q.watch(m_stat->changed());
+        }
+    }
+
+    void answer(ContextQuery& q) const {
+        const int value = m_stat ? m_stat->localValue() : 0;
+        if (m_condition)
+            q.vote(m_condition(value, q.integer("operand")));
+        else
+            q.push(value);
+    }
+
+private:
+    NumericOp m_condition = nullptr;
+    std::shared_ptr<GameStat> m_stat;
+};
+
+// How far one stat has come toward another.
+class UILinkGameProgress {
+public:
+    explicit UILinkGameProgress(ContextQuery& q)
+        : m_current(q.context().statsList().accessStats(q.text("current"))),
+          m_maximum(q.context().statsList().accessStats(q.text("maximum"))) {
+        q.watch(m_current->changed(), m_maximum->changed());
+    }
+
+    void answer(ContextQuery& q) const {
+        const double current = m_current->localValue();
+        const double maximum = m_maximum->localValue();
+        if (q.word() == "text")
+            q.push(StringUtils::substitute(q.text("template", "{0}/{1}"), current, maximum));
+        else if (q.word() == "phase")
+            q.push(maximum > 0 ? current / maximum : 0);
+        else if (q.word() == "percent")
+            q.push(maximum > 0 ? 100 * current / maximum : 0);
+        else if (q.word() == "isComplete")
+            q.vote(maximum <= current);
+        else
+            q.warnUnknownWord();
+    }
+
+private:
+    std::shared_ptr<GameStat> m_current;
+    std::shared_ptr<GameStat> m_maximum;
+};
+
+} // namespace
+
+void registerGameLinks(TypeFactory& factory) {
+    registerTables(factory, UILinkFlag, UILinkScreen,
+                   LinkClass<UILinkSignal, ContextQuery>{"link/signal", "UILinkSignal"},
+                   LinkClass<UILinkGameStats, ContextQuery>{"link/gamestats", "UILinkGameStats"},
+                   LinkClass<UILinkGameProgress, ContextQuery>{"link/gameprogress", "UILinkGameProgress"});
+}
+
+} // namespace quintfell

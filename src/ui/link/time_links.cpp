@@ -1,0 +1,98 @@
+#include "core/logger/logger.h"
+#include "core/math/numbers.h"
+#include "core/timers/timers.h"
+#include "ui/link/generic_links.h"
+#include "ui/link/link_type.h"
+#include "ui/text/time_format.h"
+#include "ui/window/ui_dispatcher.h"
+
+#include <algorithm>
+
+namespace quintfell {
+
+namespace {
+
+// Shows the timer that its own "timeLinks" report, anew at each beat of the interface while that runs.
+class UILinkTimer {
+public:
+    explicit UILinkTimer(UIQuery& q)
+        : m_link(q.link()),
+          m_windows(q.windows()),
+          m_format(q.keys().getObject<ITimeFormat>("format")),
+          m_ticker([this] { m_link.requestUpdate(); }) {
+        if (!m_format && q.word() == "timeLeft")
+            Logger::error("[UILinkTimer] format is required for parameter: timeLeft");
+        m_timeLinks = UILink::createList(q.keys(), "timeLinks", [this] {
+            if (validateTime())
+                m_link.requestUpdate();
+        });
+        validateTime();
+    }
+
+    void answer(UIQuery& q) const {
+        if (q.word().empty())
+            return q.vote(isRunning());
+        if (!isRunning())
+            return;
+        const double timeLeft = *m_time.endTime - m_time.timeContext->currentTime();
+        const double duration = m_time.duration.value_or(0);
+        if (q.word() == "phase")
+            q.push(duration != 0 ? 1 - timeLeft / duration : 0);
+        else if (q.word() != "timeLeft")
+            q.warnUnknownWord();
+        else if (m_format)
+            q.push(m_format->format(std::max(timeLeft, 0.0)));
+    }
+
+private:
+    bool isRunning() const { return m_time.endTime.value_or(0) != 0 && m_time.timeContext; }
+
+    // True when the timer is another one. Links that say nothing have stopped it.
+    bool validateTime() {
+        const UIControlState state = UILink::getListState(m_timeLinks);
+        UITimerUpdateRequest time;
+        for (const UIData& data : state.data())
+            if (const auto* request = std::get_if<UITimerUpdateRequest>(&data))
+                time = *request;
+        if (time == m_time)
+            return false;
+        m_time = time;
+        m_ticker.safeReconnect(isRunning() ? &m_windows->timer().signal() : nullptr);
+        return true;
+    }
+
+    UILink& m_link; // holds this
+    Ref<UIDispatcher> m_windows;
+    std::unique_ptr<ITimeFormat> m_format;
+    UITimerUpdateRequest m_time;
+    UILinks m_timeLinks;
+    SignalSubscription m_ticker;
+};
+
+// Shows or hides its control some frames after it was built, at the next beat of the interface.
+class UILinkTimeKeeper {
+public:
+    explicit UILinkTimeKeeper(UIQuery& q) {
+        m_timer.start(toUInt32(q.number("delay")));
+        q.watch(q.windows().timer().signal());
+        if (q.word() != "show" && q.word() != "hide")
+            q.warnUnknownWord();
+    }
+
+    void answer(UIQuery& q) const {
+        const bool shows = q.word() == "show";
+        q.vote({.showIfTrue = shows, .hideIfTrue = !shows}, m_timer.finished());
+    }
+
+private:
+    FrameTimer m_timer;
+};
+
+} // namespace
+
+void registerTimeLinks(TypeFactory& factory) {
+    registerTables(factory, LinkClass<UILinkTimer>{"link/timer", "UILinkTimer"},
+                   LinkClass<UILinkTimeKeeper>{"link/timekeeper", "UILinkTimeKeeper", "action"});
+}
+
+} // namespace quintfell
