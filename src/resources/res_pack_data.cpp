@@ -53,7 +53,8 @@ Value ResPackStatic::index() {
     for (const auto& [className, members] : compiledInTables().map()) {
         const std::string locale = className.substr(STATIC_TABLE_PREFIX.size());
         for (const auto& [name, content] : members.map()) {
-            data[name].set(locale, Value::List{ONLY_PACK});
+            if (content.isText() || content["data"].isBytes()) // of some, the description is all
+                data[name].set(locale, Value::List{ONLY_PACK});
             if (!content["desc"].isNone())
                 descriptions[name].set(locale, content["desc"]);
         }

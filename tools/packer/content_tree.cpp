@@ -13,10 +13,17 @@ namespace quintfell {
 
 static constexpr std::string_view DESCRIPTIONS = "_.yaml";
 
+static std::string joinedId(const std::string& folder, const std::string& name) {
+    return folder.empty() ? name : concat(folder, "_", name);
+}
+
 SourceFile SourceFile::read(const std::filesystem::path& root, const std::filesystem::path& file) {
+    const std::filesystem::path place = file.lexically_relative(root).parent_path();
+    int unnamed = !place.empty() && *place.begin() == "themes" ? 2 : 0;
     std::string folder;
-    for (const auto& part : file.lexically_relative(root).parent_path())
-        folder = folder.empty() ? part.string() : concat(folder, "_", part.string());
+    for (const auto& part : place)
+        if (unnamed-- <= 0)
+            folder = joinedId(folder, part.string());
     const std::string name = file.filename().string();
     const std::size_t dot = name.find('.');
     std::ifstream in(file, std::ios::binary);
@@ -24,7 +31,7 @@ SourceFile SourceFile::read(const std::filesystem::path& root, const std::filesy
         throw ContentFault(file.string(), 0, "can't be read");
     return {file.string(),
             folder,
-            concat(folder, "_", name.substr(0, dot)),
+            joinedId(folder, name.substr(0, dot)),
             dot == std::string::npos ? "" : name.substr(dot),
             {std::istreambuf_iterator(in), {}}};
 }
@@ -42,7 +49,7 @@ ContentTree::ContentTree(const std::filesystem::path& root) {
         try {
             const Value descriptions = readYaml(file.data);
             for (const auto& [name, description] : descriptions.map())
-                m_descriptions[concat(file.folder, "_", name)] = description;
+                m_descriptions[joinedId(file.folder, name)] = description;
         } catch (const DataError& fault) {
             throw ContentFault(file.path, 0, fault.what());
         }

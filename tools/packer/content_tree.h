@@ -11,7 +11,8 @@
 namespace quintfell {
 
 // One file of the content. Its resource is named after its place: ui/icon/fish.svg makes ui_icon_fish. What stands
-// behind the first dot of the name is the ending, which tells what the file holds.
+// behind the first dot of the name is the ending, which tells what the file holds. The folder of a theme is no part of
+// the name: themes/shop/window_shop.yaml makes window_shop.
 struct SourceFile {
     std::string path;   // for messages
     std::string folder; // the id that the folder gives: ui_icon

@@ -34,6 +34,13 @@ Value PackIndex::description(const std::string& id) const {
     return found == m_descriptions.end() ? Value() : found->second;
 }
 
+bool PackIndex::knows(const std::string& id) const {
+    const std::string beginning = id.substr(0, id.find('^'));
+    const auto found = m_descriptions.lower_bound(beginning);
+    return found != m_descriptions.end() &&
+           (beginning == id ? found->first == id : found->first.starts_with(beginning));
+}
+
 Value::Bytes PackIndex::write() const {
     std::vector<ValueMap::Entry> resources(m_resources.begin(), m_resources.end());
     std::vector<ValueMap::Entry> descriptions;

@@ -24,6 +24,9 @@ public:
     // None when there is no such resource yet.
     Value description(const std::string& id) const;
 
+    // The end of an id from "^" on is filled in by the game: then it is enough that one id begins so.
+    bool knows(const std::string& id) const;
+
     Value::Bytes write() const;
 
 private:

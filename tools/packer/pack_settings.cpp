@@ -24,13 +24,17 @@ static std::vector<std::string> texts(const SourceNode& list) {
 
 PackPlan::PackPlan(const SourceFile& file) {
     for (const SourceNode& node : SourceNode::parse(file.path, file.data).elements()) {
-        node.allowOnly({"name", "format", "holds", "scale", "preload", "autoDisposed", "unload", "tags"});
+        node.allowOnly({"name", "format", "holds", "scale", "preload", "autoDisposed", "unload", "tags", "inside"});
         m_packs.push_back({node.text("name", ""), node.text("format", ""), texts(node.get("holds")),
                            node.number("scale", 1), node.flag("preload", false), node.flag("autoDisposed", false),
-                           node.text("unload", "deny"), texts(node.get("tags"))});
+                           node.text("unload", "deny"), texts(node.get("tags")), node.text("inside", "")});
         const std::string& format = m_packs.back().format;
         if (!m_packs.back().hasPages() && format != "swf" && format != "amf" && format != "as")
             node.fail(concat("unknown format '", format, "'"));
+        const std::string& inside = m_packs.back().inside;
+        const auto carriesIt = [&](const PackSettings& pack) { return pack.name == inside && pack.format == "as"; };
+        if (!inside.empty() && (format != "atlas" || std::ranges::none_of(m_packs, carriesIt)))
+            node.fail("only an atlas can lie inside another pack, and only in an earlier one of the format 'as'");
     }
 }
 

@@ -21,6 +21,7 @@ struct PackSettings {
     bool autoDisposed = false;
     std::string unload = "deny";
     std::vector<std::string> tags;
+    std::string inside; // the compiled-in pack that carries its pages; none when they are files
 
     bool canHold(std::string_view id, Content content) const;
 

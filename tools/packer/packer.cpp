@@ -46,7 +46,8 @@ Packer::Packer(const std::filesystem::path& content, std::filesystem::path clien
       m_tree(content),
       m_plan(SourceFile::read(content, content / "packs.yaml")),
       m_styles{SourceFile::read(content, content / "styles.css").data,
-               SourceFile::read(content, content / "outlines.css").data} {}
+               SourceFile::read(content, content / "outlines.css").data},
+      m_descriptions(m_tree, m_styles.normal) {}
 
 void Packer::run() {
     for (const PackSettings& pack : m_plan.packs())
@@ -54,6 +55,7 @@ void Packer::run() {
             packPages(pack);
     gatherLoosePictures();
     gatherResources();
+    checkMentions();
     for (const PackSettings& pack : m_plan.packs())
         if (!pack.hasPages())
             packData(pack);
@@ -66,9 +68,9 @@ const PackSettings& Packer::packOf(const SourceFile& picture) const {
     return m_plan.packFor(picture.path, picture.id, isDrawnByTheGame ? Content::OTHER : Content::PICTURE);
 }
 
-// Pages made for the same sources by the same program are taken over.
+// Pages made for the same sources are taken over. The build removes them when the way of drawing has changed.
 void Packer::packPages(const PackSettings& pack) {
-    const std::filesystem::path kept = m_work / (pack.name + ".pages");
+    const std::filesystem::path kept = m_work / "pages" / pack.name;
     const std::string key = fingerprint(pack);
     Value pages;
     try {
@@ -82,29 +84,34 @@ void Packer::packPages(const PackSettings& pack) {
     }
 
     int number = 0;
-    for (const Value& page : pages["pages"].list()) {
-        const std::string name = concat(pack.name, ++number);
-        const std::string pageId = concat(pack.name, "_page", number);
-        ValueMap file = writePack(concat(name, ".",
-                                         pack.format == "atlas" ? "png"
-                                         : pack.format == "atf" ? "astc"
-                                                                : "webp"),
-                                  page["data"].bytes());
+    for (const Value& page : pages["pages"].list())
+        addPage(pack, ++number, page);
+}
+
+void Packer::addPage(const PackSettings& pack, int number, const Value& page) {
+    const std::string pageId = concat(pack.name, "_page", number);
+    if (pack.inside.empty()) {
+        const std::string name = concat(pack.name, number);
+        const char* ending = pack.format == "atlas" ? ".png" : pack.format == "atf" ? ".astc" : ".webp";
+        ValueMap file = writePack(name + ending, page["data"].bytes());
         file.set("size", page["size"]);
         m_index.addResource(pageId, Resource::EVERYWHERE, m_index.addPack(pack, name, file));
-        m_index.describe(pack.name, pageId, ValueMap());
-        for (const auto& [id, description] : page["pictures"].map()) {
-            ValueMap complete = description.map();
-            if (complete.contains("frames"))
-                complete.set("atlas", pageId);
-            m_index.describe(id, id, std::move(complete));
-        }
+    } else {
+        gather(pack.inside, Resource::asset(pageId, "picture", page["data"].bytes()));
+    }
+    m_index.describe(pack.name, pageId, ValueMap());
+    for (const auto& [id, description] : page["pictures"].map()) {
+        ValueMap complete = description.map();
+        if (complete.contains("frames"))
+            complete.set("atlas", pageId);
+        m_index.describe(id, id, complete);
+        if (!pack.inside.empty())
+            gather(pack.inside, Resource::described(id, complete));
     }
 }
 
 std::string Packer::fingerprint(const PackSettings& pack) const {
-    const auto built = std::filesystem::last_write_time("/proc/self/exe").time_since_epoch().count();
-    Value::List parts{built, m_styles.normal, m_styles.outlines, pack.format, pack.scale};
+    Value::List parts{m_styles.normal, m_styles.outlines, pack.format, pack.scale};
     for (const SourceFile& file : m_tree.files())
         if (isPicture(file) && &packOf(file) == &pack)
             parts.insert(parts.end(), {file.id, file.data, m_tree.description(file)});
@@ -161,7 +168,7 @@ void Packer::gatherLoosePictures() {
         if (const Value description = m_tree.description(file); isClip(description)) {
             const Resource clip = readClip(file, description, m_styles.normal, pack.scale);
             m_index.describe(file.path, clip.id, clip.description);
-            gather(pack, clip);
+            gather(pack.name, clip);
             continue;
         }
         for (const PagePicture& picture : readPictures(file, m_tree.description(file), m_styles, pack.scale)) {
@@ -176,36 +183,58 @@ void Packer::gatherLoosePictures() {
                 resource.description = std::move(description);
             }
             m_index.describe(file.path, resource.id, resource.description);
-            gather(pack, resource);
+            if (!resource.content.isNone() || pack.format == "as")
+                gather(pack.name, resource);
         }
     }
 }
 
 void Packer::gatherResources() {
-    const ResourceContext context{m_tree, [&](const std::string& id) { return m_index.description(id); }};
+    const ResourceContext context{m_tree, m_descriptions,
+                                  [&](const std::string& id) { return m_index.description(id); }};
     for (const SourceFile& file : m_tree.files()) {
         if (isPicture(file))
             continue;
         for (const Resource& resource : readResources(file, context)) {
             m_index.describe(file.path, resource.id, resource.description);
-            if (resource.content.isNone())
-                continue;
             const bool isAnimation = resource.content["kind"].text() == "binary";
-            gather(m_plan.packFor(file.path, resource.id, isAnimation ? Content::ANIMATION : Content::OTHER), resource);
+            const PackSettings& pack =
+                m_plan.packFor(file.path, resource.id, isAnimation ? Content::ANIMATION : Content::OTHER);
+            if (resource.content.isText() && m_data[pack.name][resource.locale].contains(resource.id))
+                throw ContentFault(file.path, 0, concat("there is another text '", resource.id, "'"));
+            if (!resource.content.isNone() || pack.format == "as")
+                gather(pack.name, resource);
         }
     }
 }
 
-void Packer::gather(const PackSettings& pack, const Resource& resource) {
-    if (!resource.content.isNone())
-        m_data[pack.name][resource.locale].set(resource.id, resource.content);
+void Packer::gather(const std::string& pack, const Resource& resource) {
+    m_data[pack][resource.locale].set(resource.id, resource.content);
+}
+
+// What the program carries must do without the other packs: it is shown when they can't be loaded.
+void Packer::checkMentions() const {
+    std::set<std::string> carried;
+    for (const PackSettings& pack : m_plan.packs())
+        if (pack.format == "as" && m_data.contains(pack.name))
+            for (const auto& [locale, resources] : m_data.at(pack.name))
+                for (const auto& [id, content] : resources)
+                    carried.insert(id);
+    for (const auto& [by, word] : m_descriptions.mentions()) {
+        const std::string& id = word.scalar.text();
+        if (!m_index.knows(id))
+            word.fail(concat("there is no resource '", id, "' (a word in quotes is not taken for one)"));
+        if (carried.contains(by) && !carried.contains(id))
+            word.fail(concat("the program carries '", by, "', so packs.yaml must give it '", id, "' too"));
+    }
 }
 
 void Packer::packData(const PackSettings& pack) {
     const Classes& locales = m_data[pack.name];
     const auto addResources = [&](const std::string& locale, const ValueMap& resources, int number) {
         for (const auto& [id, content] : resources)
-            m_index.addResource(id, locale, number);
+            if (!content.isNone())
+                m_index.addResource(id, locale, number);
     };
     if (pack.format == "swf") { // one library for each language, so that nobody loads another one's texts
         for (const auto& [locale, resources] : locales) {
@@ -243,7 +272,7 @@ void Packer::packData(const PackSettings& pack) {
 // The program needs them before it has read the index.
 ValueMap Packer::withDescriptions(ValueMap resources) const {
     for (const auto& [id, content] : ValueMap(resources))
-        if (content.isMap()) {
+        if (!content.isText()) {
             ValueMap asset = content.map();
             asset.set("desc", m_index.description(id));
             resources.set(id, std::move(asset));

@@ -2,6 +2,7 @@
 
 #include "tools/packer/atlas.h"
 #include "tools/packer/content_tree.h"
+#include "tools/packer/descriptions.h"
 #include "tools/packer/pack_index.h"
 #include "tools/packer/pack_settings.h"
 #include "tools/packer/resource.h"
@@ -28,13 +29,15 @@ private:
 
     const PackSettings& packOf(const SourceFile& picture) const;
     void packPages(const PackSettings& pack);
+    void addPage(const PackSettings& pack, int number, const Value& page);
     std::vector<std::vector<PagePicture>> drawPictures(const PackSettings& pack);
     Value makePages(const PackSettings& pack);
     std::string fingerprint(const PackSettings& pack) const;
 
     void gatherLoosePictures();
     void gatherResources();
-    void gather(const PackSettings& pack, const Resource& resource);
+    void gather(const std::string& pack, const Resource& resource);
+    void checkMentions() const;
     void packData(const PackSettings& pack);
     ValueMap withDescriptions(ValueMap resources) const;
     void writeCompiledIn(const Value::Bytes& data);
@@ -47,6 +50,7 @@ private:
     ContentTree m_tree;
     PackPlan m_plan;
     DrawingStyles m_styles;
+    Descriptions m_descriptions;
     PackIndex m_index;
     std::map<std::string, Classes> m_data; // of packs without pages
     std::set<std::filesystem::path> m_written;

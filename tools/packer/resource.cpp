@@ -1,11 +1,10 @@
 #include "tools/packer/resource.h"
 
-#include "core/serialization/byte_reader.h"
 #include "core/serialization/deflate.h"
-#include "core/serialization/yaml.h"
 #include "tools/packer/cat_animations_source.h"
 #include "tools/packer/composite_source.h"
 #include "tools/packer/content_fault.h"
+#include "tools/packer/descriptions.h"
 #include "tools/packer/emitter_source.h"
 #include "tools/packer/font_source.h"
 #include "tools/packer/skeleton_source.h"
@@ -24,12 +23,8 @@ Resource Resource::record(std::string id, const Value::Bytes& record) {
     return asset(std::move(id), "binary", deflate(record));
 }
 
-static std::vector<Resource> readDescription(const SourceFile& file, const ResourceContext&) {
-    try {
-        return {Resource::described(file.id, readYaml(file.data))};
-    } catch (const DataError& fault) {
-        throw ContentFault(file.path, 0, fault.what());
-    }
+static std::vector<Resource> readDescription(const SourceFile& file, const ResourceContext& context) {
+    return {Resource::described(file.id, context.descriptions.read(file))};
 }
 
 static std::vector<Resource> readSound(const SourceFile& file, const ResourceContext& context) {
@@ -38,7 +33,7 @@ static std::vector<Resource> readSound(const SourceFile& file, const ResourceCon
     return {std::move(sound)};
 }
 
-static std::vector<Resource> readWithItsSkeleton(const SourceFile&, const ResourceContext&) {
+static std::vector<Resource> readByOthers(const SourceFile&, const ResourceContext&) {
     return {};
 }
 
@@ -46,10 +41,11 @@ std::vector<Resource> readResources(const SourceFile& file, const ResourceContex
     using Reader = std::vector<Resource> (*)(const SourceFile&, const ResourceContext&);
     static const std::map<std::string_view, Reader> READERS{
         {".yaml", readDescription},
+        {".pieces.yaml", readByOthers},
         {".texts.yaml", readTexts},
         {".composite.yaml", readComposite},
         {".skeleton.yaml", readSkeleton},
-        {".skins.yaml", readWithItsSkeleton},
+        {".skins.yaml", readByOthers},
         {".cats.yaml", readCatAnimations},
         {".emitter.xml", readEmitter},
         {".synth.yaml", synthesizeSound},

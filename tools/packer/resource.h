@@ -9,6 +9,8 @@
 
 namespace quintfell {
 
+class Descriptions;
+
 // A resource that is no picture of a page, ready to be packed.
 struct Resource {
     static constexpr const char* EVERYWHERE = "common";
@@ -29,6 +31,7 @@ struct Resource {
 // What a reader may ask about the rest of the content.
 struct ResourceContext {
     const ContentTree& tree;
+    Descriptions& descriptions;
 
     // What is said about a picture; none when there is no such picture.
     std::function<Value(const std::string& id)> describePicture;

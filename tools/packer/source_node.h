@@ -19,6 +19,8 @@ public:
     bool exists() const { return m_node.IsDefined() && !m_node.IsNull(); }
     bool isScalar() const { return m_node.IsScalar(); }
     bool isList() const { return m_node.IsSequence(); }
+    bool isQuoted() const { return isScalar() && m_node.Tag() != "?"; }
+    int line() const { return m_line; }
 
     // Getters of a missing key give what is said here; a value of the wrong kind is a fault.
     SourceNode get(const std::string& key) const;

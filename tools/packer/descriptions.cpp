@@ -1,0 +1,59 @@
+#include "tools/packer/descriptions.h"
+
+#include "core/text/concat.h"
+
+#include <cstdio>
+#include <sstream>
+
+namespace quintfell {
+
+static std::string firstWordOf(const std::string& id) {
+    return id.substr(0, id.find('_'));
+}
+
+Descriptions::Descriptions(const ContentTree& tree, std::string_view styleSheet) : m_pieces(tree) {
+    std::istringstream lines{std::string(styleSheet)};
+    for (std::string line; std::getline(lines, line);) {
+        char name[64];
+        unsigned int color = 0;
+        if (std::sscanf(line.c_str(), ".%63s { fill: #%6x", name, &color) == 2)
+            m_colors[name] = color;
+    }
+    for (const SourceFile& file : tree.files())
+        m_firstWords.insert(firstWordOf(file.id));
+}
+
+Value Descriptions::read(const SourceFile& file) {
+    Description description = m_pieces.expand(Description::read(file));
+    finish(description, "", file.id);
+    return description.value();
+}
+
+// The elements of a list count as standing under the list's key.
+void Descriptions::finish(Description& description, const std::string& key, const std::string& id) {
+    for (Description& item : description.items)
+        finish(item, description.isMap() ? item.key : key, id);
+
+    const std::string& word = description.scalar.text();
+    if (word.empty() || word.starts_with('^') || description.isQuoted)
+        return;
+    if (key == "color" || key.ends_with("Color")) {
+        const auto found = m_colors.find(word);
+        if (found == m_colors.end())
+            description.fail(concat("styles.css has no colour '", word, "'"));
+        description.scalar = found->second;
+    } else if (namesResource(description, key)) {
+        m_mentions.push_back({id, description});
+    }
+}
+
+// Descriptions have no schema, so an id is known by its key or by how it begins.
+bool Descriptions::namesResource(const Description& word, const std::string& key) const {
+    static const std::set<std::string_view> ALWAYS{"res", "templateRes", "resource", "composite"};
+    static const std::set<std::string_view> NEVER{"name", "group", "signal", "parameter", "action", "tag", "slot"};
+    const std::string& text = word.scalar.text();
+    const bool looksLikeOne = text.find('_') != std::string::npos && m_firstWords.contains(firstWordOf(text));
+    return ALWAYS.contains(key) || (looksLikeOne && !NEVER.contains(key));
+}
+
+} // namespace quintfell
