@@ -76,7 +76,6 @@ public:
 
     // False, with a warning, when there is no such variant.
     bool pushByIndex(int index, UIControlState& state) const;
-    bool pushByBool(bool value, UIControlState& state) const { return pushByIndex(value ? 1 : 0, state); }
 
 private:
     std::string_view m_logName; // a literal

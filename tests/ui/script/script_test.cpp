@@ -60,6 +60,15 @@ TEST_F(UIScriptTest, OnlyTheCallbackOfAScriptThatDidNotWaitOutlastsIt) {
     }
 }
 
+TEST_F(UIScriptTest, AWindowGetsTheContextAndTheNodeOfItsCommand) {
+    describe("window_named", "window: {name: ^name}");
+    DisplayNode layer;
+    run(CmdOpenUIWindow::createByString("window_named", {.context = Archive().with("^name", "gift"), .node = layer}));
+    const Ref<UIWindow> window = windows->debug_windows().back();
+    EXPECT_EQ(window->name(), "gift");
+    EXPECT_EQ(window->rootNode().parent(), &layer);
+}
+
 TEST_F(UIScriptTest, AFadeTakesItsFramesAndWithoutAnyEndsAtOnce) {
     describe("conf_fade", "{frames: 10, alpha: 0.5}");
     FilledRect fader(10, 10, 0);
