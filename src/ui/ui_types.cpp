@@ -1,12 +1,15 @@
 #include "ui/ui_types.h"
 
 #include "ui/action/generic_actions.h"
+#include "ui/button/button_types.h"
 #include "ui/condition/conditions.h"
 #include "ui/control/ui_node_base.h"
 #include "ui/layout/layout.h"
 #include "ui/link/generic_links.h"
+#include "ui/scroll/scroll_types.h"
 #include "ui/text/text_source_types.h"
 #include "ui/text/time_format.h"
+#include "ui/tooltip/tooltip_links.h"
 
 namespace quintfell {
 
@@ -20,6 +23,9 @@ void registerUITypes(TypeFactory& factory) {
     registerGenericActions(factory);
     registerConditions(factory);
     Layout::registerTypes(factory);
+    registerButtonTypes(factory);
+    registerScrollTypes(factory);
+    registerTooltipLinks(factory);
     UIControlBase::registerType<UINode>(factory, "ui/node");
 }
 

@@ -18,6 +18,7 @@
 #include "ui/state/ui_globals_cache.h"
 #include "ui/ui_types.h"
 #include "ui/window/ui_dispatcher.h"
+#include "ui/window/ui_drag_dispatcher.h"
 #include "ui/window/ui_window.h"
 
 #include <gtest/gtest.h>
@@ -84,9 +85,20 @@ protected:
         }
     }
 
+    // In the order in which the display root tells of it.
     void mouse(PointerPhase phase, Point place) {
+        if (phase == PointerPhase::ENDED)
+            m_pointerService.onNativeMouseUp();
         const Pointer pointer{Pointer::MOUSE, phase, place, std::exchange(m_mousePlace, place)};
         m_touches.dispatch({&pointer, 1});
+        m_pointerService.onMouseMove(place);
+    }
+
+    // For the windows that are opened from now on.
+    static void withTouchScreen() {
+        Caps caps = Caps::device();
+        caps.emulateHover = true;
+        Caps::init(caps);
     }
 
     void tap(Point place) {
@@ -136,6 +148,7 @@ private:
     }
 
     TouchDispatcher m_touches{stage};
+    UIDragDispatcher m_pointerService{stage};
     Point m_mousePlace;
 };
 

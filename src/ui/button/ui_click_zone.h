@@ -1,0 +1,22 @@
+#pragma once
+
+#include "ui/button/ui_clickable.h"
+
+namespace quintfell {
+
+// "ui/clickzone": a rectangle that shows nothing and takes taps.
+class UIClickZone final : public UIClickableBase {
+public:
+    explicit UIClickZone(const Archive& archive);
+
+    // Also takes the size of the zone.
+    void update(const UIData& data) override;
+
+private:
+    void arrangeImpl() override;
+    void drawDebug(QuadBatch& canvas) const override;
+
+    Rectangle m_zone;
+};
+
+} // namespace quintfell

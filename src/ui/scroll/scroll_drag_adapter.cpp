@@ -1,0 +1,130 @@
+#include "ui/scroll/scroll_drag_adapter.h"
+
+#include "core/math/math_utils.h"
+#include "graphics/caps.h"
+#include "graphics/display_node_touch.h"
+#include "ui/scroll/scroll_behavior_inertia.h"
+#include "ui/scroll/scroll_behaviour_horizontal_select.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace quintfell {
+
+void ScrollDragAdapter::registerTypes(TypeFactory& factory) {
+    factory.add<ScrollBehaviourHorizontalSelect>("scrolldrag/selecth");
+    factory.add<ScrollBehaviorInertia>("scrolldrag/inertion");
+}
+
+ScrollDragAdapter* ScrollDragAdapter::of(const DisplayNode& node) {
+    const auto* touch = dynamic_cast<const DisplayNodeTouch*>(&node);
+    return touch ? dynamic_cast<ScrollDragAdapter*>(touch->adapter()) : nullptr;
+}
+
+ScrollDragAdapter::ScrollDragAdapter(IScrollDragListener& listener, std::string_view configId)
+    : m_listener(listener), m_config(configId, *this, false) {}
+
+ScrollDragAdapter::~ScrollDragAdapter() = default;
+
+// The key for both axes, or with "X" and "Y" for one.
+static Point readPerAxis(const Archive& archive, const std::string& key, double usual) {
+    const double both = archive.getNumber(key, usual);
+    return {archive.getNumber(key + "X", both), archive.getNumber(key + "Y", both)};
+}
+
+void ScrollDragAdapter::serialize(const Archive& archive) {
+    cfg_elasticForce = readPerAxis(archive, "elasticForce", USUAL_FORCE);
+    cfg_elasticBlockCoeff = readPerAxis(archive, "elasticBlockCoeff", USUAL_BLOCK_COEFF);
+    m_behaviour = archive.getObject<ScrollBehaviourBase>("inertia");
+    if (m_behaviour)
+        m_behaviour->onPush(m_displacement);
+    if (m_mode == Mode::COAST)
+        finish(m_displacement);
+}
+
+void ScrollDragAdapter::onPush(Point place) {
+    const bool catches = m_mode == Mode::COAST;
+    m_mode = catches ? Mode::DRAG : Mode::IDLE;
+    m_clickDisabledByDrag = catches;
+    if (!catches)
+        m_displacement = {};
+    m_pushPos = place - m_displacement;
+    if (m_behaviour)
+        m_behaviour->onPush(m_displacement);
+    if (!catches)
+        m_range = m_listener.onClick(place);
+}
+
+void ScrollDragAdapter::onMove(Point place, bool) {
+    m_displacement = displacementAt(place);
+    if (m_behaviour)
+        m_behaviour->onMove(m_displacement);
+    const double distance = std::max(std::abs(m_displacement.x), std::abs(m_displacement.y));
+    if (distance > Caps::device().dragClickDisableEpsilon())
+        m_clickDisabledByDrag = true;
+    if (m_mode == Mode::DRAG) {
+        m_listener.onDragMove(m_displacement);
+    } else if (distance > Caps::device().dragEpsilon()) {
+        m_mode = Mode::DRAG;
+        m_listener.onDragStart(m_displacement);
+    }
+}
+
+void ScrollDragAdapter::onPop(Point place, bool) {
+    if (m_mode != Mode::DRAG)
+        return;
+    m_displacement = displacementAt(place);
+    m_listener.onPop(m_displacement);
+    m_clickDisabledByDrag = false;
+    if (ended())
+        return;
+    if (!m_behaviour)
+        return finish(trimmed(m_displacement));
+    m_mode = Mode::COAST;
+    m_behaviour->onPop({m_displacement, m_range, overRange(), m_block});
+}
+
+void ScrollDragAdapter::tick() {
+    if (m_mode != Mode::COAST) {
+        if (m_behaviour)
+            m_behaviour->measureSpeed();
+        return;
+    }
+    const ScrollBehaviourBase::Step step = m_behaviour->coast();
+    m_displacement = step.displacement;
+    const Ref<ScrollDragAdapter> alive(*this);
+    m_listener.onDragMove(step.displacement);
+    if (alive && step.end)
+        finish(*step.end);
+}
+
+void ScrollDragAdapter::finish(Point displacement) {
+    m_mode = Mode::IDLE;
+    m_listener.onDragFinish(displacement);
+}
+
+Point ScrollDragAdapter::overRange() const {
+    return {cfg_elasticBlockCoeff.x * m_block.width, cfg_elasticBlockCoeff.y * m_block.height};
+}
+
+// Here and below, a range without extent along an axis leaves that axis free.
+Point ScrollDragAdapter::displacementAt(Point place) const {
+    Point way = place - m_pushPos;
+    const Rectangle range = m_range.value_or(Rectangle{});
+    if (range.width != 0)
+        way.x = MathUtils::elasticTrimNumber(way.x, range.x, range.right(), overRange().x - 1, cfg_elasticForce.x);
+    if (range.height != 0)
+        way.y = MathUtils::elasticTrimNumber(way.y, range.y, range.bottom(), overRange().y - 1, cfg_elasticForce.y);
+    return way;
+}
+
+Point ScrollDragAdapter::trimmed(Point displacement) const {
+    const Rectangle range = m_range.value_or(Rectangle{});
+    if (range.width != 0)
+        displacement.x = MathUtils::trimNumberEx(displacement.x, range.x, range.right());
+    if (range.height != 0)
+        displacement.y = MathUtils::trimNumberEx(displacement.y, range.y, range.bottom());
+    return displacement;
+}
+
+} // namespace quintfell

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "display/progress/scroll_bar.h"
+#include "ui/link/ui_query.h"
+#include "ui/state/list_scroll_state.h"
+
+#include <memory>
+#include <string_view>
+
+namespace quintfell {
+
+// A "scroll/" type: the list that a control, a link or an action names as its "target".
+class IScrollHelperLink : public Creatable, public Referable, public IScrollHelper {
+public:
+    // The "target" of a description; none, and the complaint as an error, when that is no list.
+    static std::unique_ptr<IScrollHelperLink> createTarget(const Archive& archive, std::string_view complaint);
+
+    virtual ListScrollState* stateOrNull() const = 0;
+};
+
+// Turns where a list stands into a position from 0 to 1 and back, for a view of "visibleRows" rows with
+// "elementsPerRow" elements each. Without a list there is nothing to scroll.
+class SourceListScrollState final : public IScrollHelperLink {
+public:
+    // Gives a list a type name:
+    //
+    //   SourceListScrollState::registerType<Query>(factory, "scroll/journal",
+    //                                              [](Query& q) -> auto& { return q.journal().scroll(); });
+    template <class Query = UIQuery>
+    static void registerType(TypeFactory& factory, std::string_view name, ListScrollState& (*find)(Query&)) {
+        factory.add(name, [find](const Archive& archive) -> std::unique_ptr<Creatable> {
+            Query query(UIQuery::Source{archive, "ScrollHelperTypes"});
+            return std::make_unique<SourceListScrollState>(archive, Query::possible() ? &find(query) : nullptr);
+        });
+    }
+
+    // A list is missing only on a screen without a game, which is logged.
+    SourceListScrollState(const Archive& archive, ListScrollState* state);
+
+    ListScrollState* stateOrNull() const override { return m_state.get(); }
+    double phase() const override;
+    void setPhase(double phase) override;
+    double scrollStep() const override;
+
+private:
+    // By how many rows the list can be scrolled.
+    int hiddenRows() const;
+
+    int m_visibleRows;
+    int m_elementsPerRow;
+    Ref<ListScrollState> m_state;
+};
+
+} // namespace quintfell

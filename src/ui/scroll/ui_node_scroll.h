@@ -1,0 +1,32 @@
+#pragma once
+
+#include "ui/control/ui_node_base.h"
+#include "ui/scroll/scroll_drag_adapter.h"
+#include "ui/scroll/scroll_helper.h"
+
+#include <memory>
+
+namespace quintfell {
+
+// "ui/nodescroll": a drag on anything inside it scrolls the list that is its "target". It moves nothing by itself: the
+// rows follow the list through their links.
+class UINodeScroll final : private IScrollDragListener, public UINodeBase {
+public:
+    explicit UINodeScroll(const Archive& archive);
+
+    // A coast goes on only while the node is shown.
+    void show() override;
+    void hide() override;
+    void close() override;
+
+private:
+    void onDragStart(Point displacement) override;
+    void onDragMove(Point displacement) override;
+
+    std::unique_ptr<IScrollHelperLink> m_target;
+    Size m_element; // what one step of the list is on the screen; with a width the list lies across
+    double m_phaseAtPush = 0;
+    Subscription m_frameObserver;
+};
+
+} // namespace quintfell
