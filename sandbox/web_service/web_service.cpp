@@ -61,6 +61,8 @@ WebService::WebService(WebServer& server, rules::Game& game, std::int32_t gamePo
     server.route("/connect", std::bind_front(&WebService::serveCommand, this));
     server.route(std::string(METHODS_PATH), std::bind_front(&WebService::serveMethod, this));
     server.route(std::string(Avatars::PATH), std::bind_front(&WebService::serveAvatar, this));
+    server.route("/store", WebServer::Answer{.body = "On a phone, this is the game's page in the store.\n",
+                                             .headers = {{"Content-Type", "text/plain"}}});
     server.route("/expansion.zip", std::bind_front(&WebService::serveExpansion, this));
 }
 

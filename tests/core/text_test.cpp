@@ -3,6 +3,7 @@
 #include "core/text/base64.h"
 #include "core/text/string_utils.h"
 #include "core/text/url_variables.h"
+#include "core/text/user_id.h"
 #include "tests/support/log.h"
 
 #include <gmock/gmock.h>
@@ -66,6 +67,13 @@ TEST(Text, NumbersAreReadFromWhatATextBeginsWith) {
     EXPECT_TRUE(safeParseBoolean("TRUE", false));
     EXPECT_FALSE(safeParseBoolean("0", true));
     EXPECT_TRUE(safeParseBoolean("yes", true));
+}
+
+TEST(Text, UserIdsKeepAllTheirBits) {
+    EXPECT_EQ(userIdToString(userIdFromHex("FFFFFFFFFFFFFFFE")), "18446744073709551614");
+    EXPECT_EQ(userIdToHex(0xFEDCBA9876543210), "fedcba9876543210");
+    for (const char* text : {"", "12x", "-1", "10000000000000000"})
+        EXPECT_EQ(userIdToString(userIdFromHex(text)), "(null)") << text;
 }
 
 TEST(Text, IsTakenApart) {
