@@ -100,9 +100,8 @@ void Game::playAs(Player player, const Rule& rule) {
 
 void Game::noticeTime() {
     const std::int64_t now = m_around.clock();
-    const bool isNewSecond = std::exchange(m_lastRound, now) / 1000 != now / 1000;
     for (const auto& [id, session] : m_sessions)
-        if (isNewSecond || hasTimerDue(player(id), now))
+        if (hasTimerDue(player(id), now))
             play(id, [](Turn&) {});
 }
 

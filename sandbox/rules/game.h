@@ -59,7 +59,6 @@ private:
     std::unique_ptr<const RuleBook> m_book;
     Players m_players;
     std::map<std::uint64_t, std::uint64_t> m_sessions; // by player
-    std::int64_t m_lastRound = 0;
 };
 
 } // namespace quintfell::rules

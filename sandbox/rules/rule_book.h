@@ -34,12 +34,12 @@ struct RuleBook {
     // After the client was sent its home.
     std::vector<Rule> logIn;
 
-    // After every turn and once a second, in the order of the themes: makes items show what follows from all else.
+    // Before and after every turn, in the order of the themes: makes items show what follows from all else.
     std::vector<Rule> refresh;
 
     std::map<std::pair<Type, ActionChoice>, ActionRule> actions;
 
-    // The item's timer has run out and is gone.
+    // The item's timer has run out and is gone. Nothing else makes a turn while the player does nothing.
     std::map<Type, ItemRule> timers;
 
     // For the console. Goods need no row: "spawn" adds to them, and "cheat" sets them.

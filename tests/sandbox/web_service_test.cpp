@@ -259,10 +259,14 @@ TEST_F(WebServiceTest, TheGameServerTakesOnlyItsTokensAndIsReachedWithTheWireClo
     const Log log;
     EXPECT_EQ(WireClient(*sandbox, 0).status, EvConnectionStatus::ERROR);
 
-    WireClient client(*sandbox, BY_HTTP);
-    EXPECT_EQ(client.logIn("made up"), 0);
-    EXPECT_EQ(client.logIn(sandbox->player().keys.at("api")), 0);
-    EXPECT_EQ(client.logIn(token), sandbox->player().id);
+    for (const int way : {BY_HTTP, 0}) {
+        WireClient client(*sandbox, way);
+        EXPECT_EQ(client.logIn("made up"), 0);
+        EXPECT_EQ(client.logIn(sandbox->player().keys.at("api")), 0);
+        EXPECT_EQ(client.logIn(token), sandbox->player().id);
+        sandbox->host.openWire();
+    }
+    EXPECT_TRUE(sandbox->host.server.session(1).isOver());
 }
 
 TEST_F(WebServiceTest, ATestTurnsTheClockAndKnowsWhenAllIsQuiet) {
