@@ -1,0 +1,115 @@
+#pragma once
+
+#include "display/animation/composite_animation.h"
+#include "graphics/display_node_touch.h"
+#include "graphics/node_anchors.h"
+#include "world/field/field_focus_manager.h"
+#include "world/field/field_positions.h"
+#include "world/field/windows_group.h"
+#include "world/screen.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace quintfell {
+
+struct FieldConfig {
+    static FieldConfig read(const Archive& archive);
+
+    std::string background;
+    Rectangle baseRect; // its height fills the stage
+    std::vector<std::string> hud;
+    UIActions backButtonActions;
+    Archive keys; // for what only one kind of field reads
+};
+
+// A scene in which the items of a location stand as widgets: what the home and a raid share. It has a ground with a
+// background, the widgets sorted by depth and their effects, and above that the menu of the selected widget and the
+// HUD. It begins inactive.
+class FieldBase : public IScreen, public Referable {
+public:
+    // Answers the widget that takes the focus; none takes it from whoever has it.
+    using TapListener = std::function<IFocusableFieldWidget*()>;
+
+    ~FieldBase() override;
+
+    bool active() const { return m_ground.visible(); }
+    void activate() override;
+    void deactivate() override;
+    void tick() override;
+    void onResize(Size stage) override;
+    BackButtonResult handleBackButton() override { return useActions(active(), m_config->backButtonActions); }
+
+    // At once when the field is not active.
+    void doWhenDeactivated(std::function<void()> hook);
+
+    // The widget has taken its position and placed its nodes.
+    void addWidget(std::unique_ptr<IFieldWidget> widget);
+    void removeAndDisposeWidget(IFieldWidget& widget);
+    IFieldWidget* findWidget(std::int32_t id) const;
+    const std::vector<std::unique_ptr<IFieldWidget>>& debug_widgets() const { return m_widgets; }
+
+    void trySetFocus(std::int32_t widgetId);
+    void refuseFocus(const IFieldWidget& widget) { m_focus.refuseFocus(widget); }
+    void resetFocus() { m_focus.resetFocus(); }
+
+    // For a widget's click area. A press that has dragged the ground is no tap.
+    std::unique_ptr<ITouchAdapter> createWidgetTouchAdapter(TapListener listener);
+
+    PositionLease acquirePosition(std::string_view type) { return m_positions.acquirePosition(type); }
+
+    double fitScale() const { return m_fitScale; }
+    Point globalToLocal(Point point) const { return m_ground.globalToLocal(point); }
+    Point localToGlobal(Point point) const { return m_ground.localToGlobal(point); }
+    virtual std::string_view soundTag() const = 0;
+
+    // Others find these anchors only while the field is seen.
+    NodeAnchorsGroup& anchorsGroup() { return m_anchorsGroup; }
+
+    DisplayNodeSorted& widgetsContainer() { return m_widgetsContainer; }
+    DisplayNode& widgetsUILayer() { return m_widgetsUILayer; }
+    DisplayNode& effectsLayer() { return m_effectsLayer; }
+
+protected:
+    // The configuration and its background must be loaded.
+    FieldBase(std::string_view configId, NodeAnchors& anchors, DisplayNode& layer, Size stage);
+
+    const FieldConfig& config() const { return *m_config; }
+    DisplayNode& groundCanvas() { return m_ground; }
+    CompositeAnimation& background() { return m_background; }
+
+    // Scales the ground by the fit scale and shows it from this point on.
+    void placeGround(Point scroll);
+
+    // From the tags that the configuration lists under the key.
+    void initPositions(std::string_view type, std::string_view slotsKey);
+
+    void validateAnchorsGroup();
+    virtual bool allowAnchorsGroupActivation() const { return active(); }
+    virtual bool clickDisabledByDrag() const { return false; }
+
+private:
+    void fitTo(Size stage);
+
+    LoadedConfig<FieldConfig> m_config;
+    double m_fitScale = 1;
+    FieldFocusManager m_focus;
+    FieldPositions m_positions;
+    NodeAnchorsGroup m_anchorsGroup;
+    DisplayNode m_ground;
+    DisplayNodeTouch m_backgroundNode;
+    CompositeAnimation m_background;
+    DisplayNode m_clickLayer;
+    DisplayNodeSorted m_widgetsContainer{&m_clickLayer};
+    DisplayNode m_widgetsUILayer;
+    DisplayNodePassive m_effectsLayer;
+    WindowsGroup m_hud;
+    std::vector<std::function<void()>> m_deactivationHooks;
+    std::vector<std::unique_ptr<IFieldWidget>> m_widgets;
+    std::vector<Ref<IFieldWidget>> m_ticking; // keeps its memory from frame to frame
+};
+
+} // namespace quintfell

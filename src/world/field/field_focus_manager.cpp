@@ -1,0 +1,86 @@
+#include "world/field/field_focus_manager.h"
+
+#include "core/logger/logger.h"
+#include "core/math/math_utils.h"
+#include "servermodel/config/game_options.h"
+#include "ui/window/ui_dispatcher.h"
+#include "ui/window/ui_window.h"
+
+namespace quintfell {
+
+FieldFocusManager::FieldFocusManager() : m_config(GameOptions::FIELD_FOCUS_CONFIG) {}
+
+void FieldFocusManager::safeUpdateFocus(IFocusableFieldWidget* target) {
+    if (target == m_focused.get())
+        return;
+    if (const Ref<IFocusableFieldWidget> before = std::exchange(m_focused, nullptr))
+        before->releaseFocus();
+
+    std::optional<std::string> menu;
+    std::optional<Rectangle> anchor;
+    if (target && target->focusable()) {
+        m_focused = target;
+        menu = target->contextMenuOrNull();
+        anchor = target->createContextMenuAnchorOrNull();
+        if (menu && !anchor)
+            Logger::warning("[FocusManager] context menu set but anchor is null: " + *menu);
+        target->receiveFocus();
+    }
+    closeMenus();
+    if (menu && anchor)
+        openMenu(*menu, *anchor);
+}
+
+void FieldFocusManager::refuseFocus(const IFieldWidget& widget) {
+    if (m_focused.get() == &widget)
+        resetFocus();
+}
+
+// Closing one may move the focus, and so change the list.
+void FieldFocusManager::closeMenus() {
+    std::erase_if(m_menus, [](const ContextWindow& menu) { return !menu.window; });
+    for (std::size_t i = m_menus.size(); i-- > 0;)
+        if (i < m_menus.size() && m_menus[i].window)
+            m_menus[i].window->requestClose();
+}
+
+void FieldFocusManager::openMenu(const std::string& id, const Rectangle& anchor) {
+    const Ref<UIWindow> window = UIDispatcher::instance()->createWindow(id, {.start = false});
+    if (!window)
+        return;
+    m_menus.push_back({window, anchor, window->setOnResUpdateCallBack([this] { placeMenus(); })});
+    window->arrange();
+    window->attachTo(m_popups);
+    window->start();
+}
+
+void FieldFocusManager::onResize(Size stage, double zoom) {
+    m_stage = stage;
+    m_zoom = zoom;
+    placeMenus();
+}
+
+void FieldFocusManager::scroll(Point scroll) {
+    m_scroll = scroll;
+    placeMenus();
+}
+
+void FieldFocusManager::placeMenus() {
+    for (const ContextWindow& menu : m_menus)
+        if (menu.window)
+            place(*menu.window, menu.anchor);
+}
+
+// On the side of the anchor that has more room.
+void FieldFocusManager::place(UIWindow& window, const Rectangle& anchor) const {
+    const Rectangle seen{anchor.x * m_zoom - m_scroll.x, anchor.y * m_zoom - m_scroll.y, anchor.width * m_zoom,
+                         anchor.height * m_zoom};
+    const Size size{window.format().width(), window.format().height()};
+    const Constraints& padding = m_config->screenPadding;
+    const double x = seen.x + seen.width / 2 < m_stage.width / 2 ? seen.right() : seen.x - size.width;
+    const double y = MathUtils::trimNumber(seen.y + (seen.height - size.height) / 2, padding.top,
+                                           m_stage.height - padding.bottom - size.height);
+    window.move(MathUtils::roundBy(x, 1), MathUtils::roundBy(y, 1));
+}
+
+} // namespace quintfell

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "resources/loaded_config.h"
+#include "ui/layout/layout_format.h"
+#include "world/field/field_widget.h"
+
+#include <vector>
+
+namespace quintfell {
+
+class UIWindow;
+
+// Knows the one selected widget of a field, and keeps its menu beside it while the ground moves.
+class FieldFocusManager {
+public:
+    FieldFocusManager();
+
+    // The menus lie here, in the stage's coordinates.
+    DisplayNode& contextMenuNode() { return m_popups; }
+
+    // A widget that can't be selected now counts as none.
+    void safeUpdateFocus(IFocusableFieldWidget* target);
+    void refuseFocus(const IFieldWidget& widget);
+    void resetFocus() { safeUpdateFocus(nullptr); }
+
+    // A point of the ground is seen at point * zoom - scroll.
+    void onResize(Size stage, double zoom);
+    void scroll(Point scroll);
+
+private:
+    struct Config {
+        static Config read(const Archive& archive) { return {Constraints::create(archive.getDesc("screenPadding"))}; }
+
+        Constraints screenPadding;
+    };
+
+    // Open, or still closing.
+    struct ContextWindow {
+        Ref<UIWindow> window;
+        Rectangle anchor;
+        Subscription arranged;
+    };
+
+    void closeMenus();
+    void openMenu(const std::string& id, const Rectangle& anchor);
+    void placeMenus();
+    void place(UIWindow& window, const Rectangle& anchor) const;
+
+    LoadedConfig<Config> m_config;
+    DisplayNode m_popups;
+    Size m_stage;
+    double m_zoom = 1;
+    Point m_scroll;
+    Ref<IFocusableFieldWidget> m_focused;
+    std::vector<ContextWindow> m_menus;
+};
+
+} // namespace quintfell

@@ -1,0 +1,189 @@
+#include "world/view.h"
+
+#include "core/logger/logger.h"
+#include "core/scripts/commands.h"
+#include "display/panel/cmd_fade_effect.h"
+#include "servermodel/config/game_options.h"
+#include "sound/sound_system.h"
+#include "ui/state/ui_globals_cache.h"
+#include "ui/window/ui_dispatcher.h"
+#include "ui/window/ui_window.h"
+#include "world/home/home_field.h"
+#include "world/world.h"
+
+#include <optional>
+
+namespace quintfell {
+
+using Screen = View::Screen;
+
+static constexpr std::array<std::string_view, 7> SCREEN_NAMES{"none", "home",       "map",  "raid",
+                                                              "boss", "tournament", "movie"};
+
+// Who is asked first about the back key. No screen stands for the stack of windows.
+static constexpr std::array<std::optional<Screen>, 7> BACK_BUTTON_ORDER{
+    Screen::MOVIE, Screen::TOURNAMENT, std::nullopt, Screen::MAP, Screen::BOSS, Screen::RAID, Screen::HOME};
+
+static Tooltips& tooltips() {
+    return UIGlobalsCache::instance().tooltips();
+}
+
+View::View(World& world, DisplayNode& canvas, Size stage)
+    : m_juggler(world.juggler()),
+      m_stage(stage),
+      m_config(GameOptions::VIEW_CONFIG),
+      m_fader(stage.width, stage.height, 0) {
+    for (DisplayNode& each : m_layers)
+        each.attachTo(canvas);
+    m_fader.attachTo(canvas);
+    m_fader.setVisible(false);
+    tooltips().attachWindowTo(layer(Layer::TOOLTIPS));
+
+    add(Screen::HOME, std::make_unique<HomeField>(world.anchors(), layer(Layer::HOME), stage));
+}
+
+View::~View() = default;
+
+void View::add(Screen screen, std::unique_ptr<IScreen> made) {
+    m_screens[static_cast<std::size_t>(screen)] = std::move(made);
+}
+
+HomeField& View::homeField() {
+    return static_cast<HomeField&>(*screenOrNull(Screen::HOME));
+}
+
+void View::close() {
+    m_executor.reset();
+    for (const auto& screen : m_screens)
+        if (screen)
+            screen->close();
+    tooltips().reset();
+    tooltips().detachWindowFromParent();
+}
+
+void View::tick() {
+    for (const auto& screen : m_screens)
+        if (screen)
+            screen->tick();
+    tooltips().tick();
+}
+
+void View::onResize(Size stage) {
+    m_stage = stage;
+    m_fader.reset(stage.width, stage.height);
+    for (const auto& screen : m_screens)
+        if (screen)
+            screen->onResize(stage);
+}
+
+void View::onActivate(bool active) {
+    if (SoundSystem* sounds = SoundSystem::instance())
+        sounds->activate(active || m_fullScreen);
+}
+
+void View::showDebug(bool show) {
+    for (const auto& screen : m_screens)
+        if (screen)
+            screen->showDebug(show);
+}
+
+// From screen to screen
+
+std::string_view View::currentScreen() const {
+    return SCREEN_NAMES[static_cast<std::size_t>(m_screen)];
+}
+
+void View::request(Screen screen, bool wanted) {
+    m_requests[static_cast<std::size_t>(screen)] = wanted;
+    checkScreen();
+}
+
+Screen View::selectScreen() const {
+    for (std::size_t screen = SCREENS; screen-- > 0;)
+        if (m_requests[screen])
+            return static_cast<Screen>(screen);
+    return Screen::HOME;
+}
+
+void View::checkScreen() {
+    if (m_executor && m_transitionLock.isFree() && selectScreen() != m_screen)
+        startTransition();
+}
+
+void View::startTransition() {
+    m_transitionLock.lock();
+    tooltips().deactivateView();
+    const auto fade = [this](bool in) {
+        return std::make_shared<CmdFadeEffect>(m_fader, m_juggler, in, m_config->transitionFader);
+    };
+    Commands steps;
+    if (IScreen* leaving = screenOrNull(m_screen)) {
+        if (auto wait = leaving->waitUntilIdle())
+            steps.push_back(std::move(wait));
+        steps.push_back(fade(true));
+    }
+    steps.push_back(std::make_shared<CmdCustom>([this] { swapScreens(); }, "swap screens"));
+    steps.push_back(fade(false));
+    steps.push_back(std::make_shared<CmdCustom>([this] { finishTransition(); }, "finish transition"));
+    m_executor->addCommand(std::make_shared<CmdSequential>(std::move(steps)));
+}
+
+// The requests may have changed while the stage went dark.
+void View::swapScreens() {
+    if (IScreen* leaving = screenOrNull(m_screen))
+        leaving->deactivate();
+    m_screen = selectScreen();
+    screenOrNull(m_screen)->activate();
+    m_screenChanged.dispatch();
+}
+
+void View::finishTransition() {
+    tooltips().activateView();
+    m_transitionLock.unlock();
+    checkScreen();
+}
+
+// The back key
+
+void View::handleBackButton() {
+    if (m_transitionLock.isLocked())
+        return;
+    if (isExitConfirmationOpen())
+        closeExitConfirmation();
+    else if (askBackButtonHandlers() != BackButtonResult::CUSTOM)
+        showExitConfirmation();
+}
+
+BackButtonResult View::askBackButtonHandlers() {
+    for (const std::optional<Screen> asked : BACK_BUTTON_ORDER) {
+        BackButtonResult answer = BackButtonResult::INACTIVE;
+        if (!asked)
+            answer = UIDispatcher::instance()->handleBackButton();
+        else if (IScreen* screen = screenOrNull(*asked))
+            answer = screen->handleBackButton();
+        if (answer != BackButtonResult::INACTIVE)
+            return answer;
+    }
+    return BackButtonResult::INACTIVE;
+}
+
+bool View::isExitConfirmationOpen() const {
+    return m_exitConfirmation && !m_exitConfirmation->closing();
+}
+
+void View::showExitConfirmation() {
+    if (isExitConfirmationOpen())
+        return Logger::warning("[View][showExitConfirmation] already");
+    m_exitConfirmation = UIDispatcher::instance()->createWindow(UIOptions::EXIT_CONFIRMATION_WINDOW,
+                                                                {.context = Archive().with("^gameplay", true)});
+    if (m_exitConfirmation)
+        m_exitConfirmation->attachTo(layer(Layer::EXIT_CONFIRMATION));
+}
+
+void View::closeExitConfirmation() {
+    if (!isExitConfirmationOpen())
+        return Logger::warning("[View][closeExitConfirmation] no confirmation window");
+    m_exitConfirmation->requestClose();
+}
+
+} // namespace quintfell

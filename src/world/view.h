@@ -1,0 +1,122 @@
+#pragma once
+
+#include "core/observable/int_lock.h"
+#include "core/scripts/executor.h"
+#include "display/panel/filled_rect.h"
+#include "resources/loaded_config.h"
+#include "world/screen.h"
+
+#include <array>
+#include <bitset>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace quintfell {
+
+class HomeField;
+class Juggler;
+class UIWindow;
+class World;
+
+// Shows one screen at a time. Nobody picks it: others raise and drop requests, and the view fades over to the most
+// urgent one. It also holds the layers in which all of the game is drawn, and answers the back key.
+class View : public Referable {
+public:
+    // Of the requested ones, the last in this order is shown; the home when there is none.
+    enum class Screen { NONE, HOME, MAP, RAID, BOSS, TOURNAMENT, MOVIE, COUNT };
+
+    // From the bottom up.
+    enum class Layer {
+        HOME,
+        RAID,
+        FIELD_OVERLAYS,
+        BOSS,
+        FIELD_HINTS,
+        POPUP_HINTS,
+        MAP,
+        EFFECTS,
+        WINDOWS,
+        WINDOW_HINTS,
+        TOOLTIPS,
+        TOURNAMENT,
+        MOVIE,
+        EXIT_CONFIRMATION,
+        COUNT,
+    };
+
+    // The world is still being built: screens may use only what was made before the view.
+    View(World& world, DisplayNode& canvas, Size stage);
+    ~View() override;
+
+    // Shows the first screen.
+    void start() { checkScreen(); }
+    void close();
+    void tick();
+
+    void enter(Screen screen) { request(screen, true); }
+    void leave(Screen screen) { request(screen, false); }
+
+    // The old one until the stage is dark.
+    Screen screen() const { return m_screen; }
+    std::string_view currentScreen() const;
+    IObservable& screenChanged() { return m_screenChanged; }
+
+    // Held from a request until the new screen has faded in.
+    IntLock& screenTransitionLock() { return m_transitionLock; }
+
+    void onResize(Size stage);
+    void onActivate(bool active);
+    void onFullScreen(bool on) { m_fullScreen = on; }
+    void showDebug(bool show);
+
+    void handleBackButton();
+    void showExitConfirmation();
+    void closeExitConfirmation();
+
+    Size stageSize() const { return m_stage; }
+    Point stageCenter() const { return {m_stage.width / 2, m_stage.height / 2}; }
+    bool fullScreen() const { return m_fullScreen; }
+
+    DisplayNode& layer(Layer layer) { return m_layers[static_cast<std::size_t>(layer)]; }
+    DisplayNode& uiNode() { return layer(Layer::WINDOWS); }
+    DisplayNode& effectsNode() { return layer(Layer::EFFECTS); }
+
+    HomeField& homeField();
+
+private:
+    static constexpr auto SCREENS = static_cast<std::size_t>(Screen::COUNT);
+
+    struct Config {
+        static Config read(const Archive& archive) { return {archive.getString("transitionFader")}; }
+
+        std::string transitionFader;
+    };
+
+    IScreen* screenOrNull(Screen screen) const { return m_screens[static_cast<std::size_t>(screen)].get(); }
+    void add(Screen screen, std::unique_ptr<IScreen> made);
+    void request(Screen screen, bool wanted);
+    Screen selectScreen() const;
+    void checkScreen();
+    void startTransition();
+    void swapScreens();
+    void finishTransition();
+    BackButtonResult askBackButtonHandlers();
+    bool isExitConfirmationOpen() const;
+
+    Juggler& m_juggler;
+    Size m_stage;
+    bool m_fullScreen = false;
+    LoadedConfig<Config> m_config;
+    std::array<DisplayNode, static_cast<std::size_t>(Layer::COUNT)> m_layers;
+    FilledRect m_fader;
+    Screen m_screen = Screen::NONE;
+    std::bitset<SCREENS> m_requests;
+    IntLock m_transitionLock{"ScreenTransition"};
+    Signal m_screenChanged;
+    Ref<UIWindow> m_exitConfirmation;
+    std::array<std::unique_ptr<IScreen>, SCREENS> m_screens;
+    std::unique_ptr<Executor> m_executor = std::make_unique<Executor>("View");
+};
+
+} // namespace quintfell

@@ -1,0 +1,55 @@
+#include "world/world.h"
+
+#include "servermodel/model_update_info.h"
+#include "ui/state/ui_options.h"
+#include "ui/window/ui_dispatcher.h"
+#include "world/home/home_field.h"
+
+namespace quintfell {
+
+static void openStackedWindow(std::string_view id) {
+    if (UIDispatcher* windows = UIDispatcher::instance())
+        windows->openWindow(id);
+}
+
+World::World(DisplayNode& canvas, Size stage, UserDispatcher& users, IWorldOwner& owner)
+    : m_users(users),
+      m_owner(owner),
+      m_services{m_gamec, m_statsList, m_signals, m_juggler, openStackedWindow},
+      m_skills(UIOptions::SKILLS_CONFIG),
+      m_view(*this, canvas, stage) {}
+
+World::~World() {
+    releaseRefs();
+}
+
+World* World::current() {
+    return dynamic_cast<World*>(UIDispatcher::currentContext());
+}
+
+void World::start() {
+    m_view.start();
+}
+
+void World::close() {
+    m_view.close();
+}
+
+void World::tick() {
+    m_juggler.tick();
+    m_view.tick();
+}
+
+void World::applyModelUpdate(const ModelUpdateInfo& update) {
+    update.apply();
+}
+
+void World::handlePaymentFinished(bool success) {
+    openStackedWindow(success ? UIOptions::PAYMENT_SUCCESS_WINDOW : UIOptions::PAYMENT_ERROR_WINDOW);
+}
+
+NodeAnchorsGroup* World::anchorsGroup(std::string_view name) {
+    return name == "homefield" ? &m_view.homeField().anchorsGroup() : nullptr;
+}
+
+} // namespace quintfell

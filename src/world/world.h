@@ -1,0 +1,94 @@
+#pragma once
+
+#include "core/events/flags.h"
+#include "core/scripts/juggler.h"
+#include "core/stats/game_stats.h"
+#include "game/game_process_list.h"
+#include "game/home/home_globals.h"
+#include "game/home/skill_list.h"
+#include "game/inventory.h"
+#include "graphics/node_anchors.h"
+#include "servermodel/config/gamec.h"
+#include "ui/ui_context.h"
+#include "world/view.h"
+
+namespace quintfell {
+
+class Environment;
+class UserDispatcher;
+struct ModelUpdateInfo;
+
+// What the world needs of the screen state that has made it.
+class IWorldOwner {
+public:
+    virtual ~IWorldOwner() = default;
+
+    virtual Environment& environment() = 0;
+    virtual bool cheatsAllowed() const = 0;
+};
+
+// All that belongs to one log-in: the state of the game, which agents fill and windows read, and the view that shows
+// it. The services are members in the order in which they are made; each may use those before it.
+class World final : public UIContext {
+public:
+    // The users and the owner outlive it.
+    World(DisplayNode& canvas, Size stage, UserDispatcher& users, IWorldOwner& owner);
+    ~World() override;
+
+    // The world of the window manager; none on a screen without a game.
+    static World* current();
+
+    // After the first list of items.
+    void start();
+
+    // Ends all scripts. The owner then closes the window manager, and only then lets the world go.
+    void close();
+
+    void tick();
+    void applyModelUpdate(const ModelUpdateInfo& update);
+    void handlePaymentFinished(bool success);
+
+    // When the player has less, a window says so.
+    bool checkEnergy(int amount) const { return m_homeGlobals.checkEnergy(amount); }
+
+    Environment& environment() { return m_owner.environment(); }
+    UserDispatcher& users() { return m_users; }
+    Gamec& gamec() { return m_gamec; }
+    HomeGlobals& homeGlobals() { return m_homeGlobals; }
+    SkillList& skills() { return m_skills; }
+    Inventory& inventory() { return m_inventory; }
+    GameProcessList& gameProcesses() { return m_gameProcesses; }
+    View& view() { return m_view; }
+
+    Juggler& juggler() override { return m_juggler; }
+    GameStatsList& statsList() override { return m_statsList; }
+    NodeAnchors& anchors() override { return m_anchors; }
+    NamedSignals& signals() override { return m_signals; }
+    Flags& flags() override { return m_flags; }
+    NodeAnchorsGroup* anchorsGroup(std::string_view name) override;
+    std::string_view currentScreen() const override { return m_view.currentScreen(); }
+    IObservable& screenChanged() override { return m_view.screenChanged(); }
+    IntLock& screenTransitionLock() override { return m_view.screenTransitionLock(); }
+    bool fullScreen() const override { return m_view.fullScreen(); }
+    void toggleFullScreen() override {} // the device has no such switch
+    bool cheatsAllowed() const override { return m_owner.cheatsAllowed(); }
+
+private:
+    UserDispatcher& m_users;
+    IWorldOwner& m_owner;
+
+    Juggler m_juggler;
+    GameStatsList m_statsList;
+    NodeAnchors m_anchors;
+    NamedSignals m_signals;
+    Flags m_flags{m_signals};
+    Gamec m_gamec;
+    GameServices m_services;
+    HomeGlobals m_homeGlobals{m_services};
+    SkillList m_skills;
+    Inventory m_inventory;
+    GameProcessList m_gameProcesses;
+    View m_view;
+};
+
+} // namespace quintfell

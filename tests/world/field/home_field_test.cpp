@@ -1,0 +1,119 @@
+#include "tests/support/animation_records.h"
+#include "tests/support/ui_stage.h"
+#include "world/home/home_field.h"
+
+namespace quintfell {
+
+namespace {
+
+// A square of 100 units that writes down what it is told.
+class Crate final : public IFocusableFieldWidget {
+public:
+    Crate(FieldBase& field, int id, std::string& diary)
+        : m_id(id),
+          m_diary(diary),
+          m_lease(field.acquirePosition("cat")),
+          m_clickArea(field.createWidgetTouchAdapter([this] { return this; })) {
+        m_clickArea.addHitArea(*createContextMenuAnchorOrNull());
+    }
+
+    std::int32_t id() const override { return m_id; }
+    Point position() const override { return m_lease.point(); }
+    double depth() const override { return position().y; }
+    DisplayNode& node() override { return m_node; }
+    DisplayNode& clickArea() override { return m_clickArea; }
+    void tick(bool) override {}
+    void close() override { m_lease.release(); }
+    std::string_view debug_className() const override { return "Crate"; }
+    bool focusable() const override { return true; }
+    void receiveFocus() override { m_diary += concat(" +", m_id); }
+    void releaseFocus() override { m_diary += concat(" -", m_id); }
+    std::optional<std::string> contextMenuOrNull() const override { return "window_menu"; }
+    std::optional<Rectangle> createContextMenuAnchorOrNull() const override {
+        return Rectangle{position().x, position().y, 100, 100};
+    }
+
+private:
+    int m_id;
+    std::string& m_diary;
+    PositionLease m_lease;
+    DisplayNode m_node;
+    DisplayNodeTouch m_clickArea;
+};
+
+// A ground of 2000 by 640 with one place for a cat, at (700, 10), of which the stage shows 520 to 1480.
+class HomeFieldTest : public UIStage {
+protected:
+    HomeFieldTest() {
+        TestResources::binary("test_ground", compositeRecord(true, {"$slot$spot"}, {Transform::moving(700.9, 10)}));
+        describe("conf_home_field", "{background: test_ground, baseRect: {height: 640}, catSlots: [spot], "
+                                    "scrollZone: {width: 2000, height: 640}, hud: [window_hud]}");
+        describe("conf_field_scroll", "{}");
+        describe("conf_field_focus", "screenPadding: {top: 20}");
+        describe("window_hud", "{}");
+        describe("window_menu", "format: {width: 200, height: 300}");
+        field = std::make_unique<HomeField>(game.anchors(), stage, STAGE);
+        field->activate();
+        field->addWidget(std::make_unique<Crate>(*field, 1, diary));
+        complaints();
+    }
+
+    void drag(Point from, Point to) {
+        mouse(PointerPhase::BEGAN, from);
+        mouse(PointerPhase::MOVED, to);
+        mouse(PointerPhase::ENDED, to);
+    }
+
+    Ref<UIWindow> menu() const { return windows->debug_windows().back(); }
+
+    std::string diary;
+    std::unique_ptr<HomeField> field;
+};
+
+} // namespace
+
+TEST_F(HomeFieldTest, AMenuOpensBesideATappedWidgetAndFollowsTheGround) {
+    tap({200, 50});
+    EXPECT_EQ(diary, " +1");
+    EXPECT_EQ(menu()->rootNode().localToGlobal(), (Point{280, 20}));
+
+    drag({200, 50}, {700, 400});
+    EXPECT_EQ(field->scroll(), (Point{20, 0}));
+    EXPECT_EQ(menu()->rootNode().localToGlobal(), (Point{480, 20}));
+
+    field->removeAndDisposeWidget(*field->findWidget(1));
+    EXPECT_EQ(diary, " +1 -1");
+    EXPECT_TRUE(menu()->closing());
+}
+
+TEST_F(HomeFieldTest, ADragSelectsNothingAndStaysWithinTheZoneOnEveryStage) {
+    drag({200, 50}, {900, 50});
+    EXPECT_EQ(diary, "");
+    EXPECT_EQ(field->scroll(), (Point{0, 0}));
+
+    drag({750, 50}, {-2000, 50});
+    EXPECT_EQ(field->scroll(), (Point{1040, 0}));
+    field->onResize({800, 320});
+    EXPECT_EQ(field->scroll(), (Point{200, 0}));
+    field->onResize({2400, 640});
+    EXPECT_EQ(field->scroll(), (Point{-200, 0}));
+}
+
+TEST_F(HomeFieldTest, APlaceIsHeldByOneWidgetAtATime) {
+    EXPECT_EQ(field->acquirePosition("cat").point(), Point{});
+    EXPECT_EQ(complaints(), std::vector<std::string>{"W [FieldBase][acquirePosition] out of positions: cat"});
+    field->removeAndDisposeWidget(*field->findWidget(1));
+    for (int again = 0; again < 2; ++again)
+        EXPECT_EQ(field->acquirePosition("cat").point(), (Point{700, 10}));
+}
+
+TEST_F(HomeFieldTest, LeavingClosesTheHudAndThenRunsWhatWaited) {
+    const Ref<UIWindow> hud = menu();
+    field->doWhenDeactivated([&] { diary += hud->closing() ? "gone" : "there"; });
+    EXPECT_EQ(diary, "");
+    field->deactivate();
+    EXPECT_EQ(diary, "gone");
+    EXPECT_EQ(field->handleBackButton(), BackButtonResult::INACTIVE);
+}
+
+} // namespace quintfell
