@@ -3,9 +3,13 @@
 #include "ui/action/generic_actions.h"
 #include "ui/button/button_types.h"
 #include "ui/condition/conditions.h"
+#include "ui/container/container_types.h"
 #include "ui/control/ui_node_base.h"
+#include "ui/embedding/embedding_types.h"
+#include "ui/label/label_types.h"
 #include "ui/layout/layout.h"
 #include "ui/link/generic_links.h"
+#include "ui/picture/picture_types.h"
 #include "ui/scroll/scroll_types.h"
 #include "ui/text/text_source_types.h"
 #include "ui/text/time_format.h"
@@ -27,6 +31,10 @@ void registerUITypes(TypeFactory& factory) {
     registerScrollTypes(factory);
     registerTooltipLinks(factory);
     UIControlBase::registerType<UINode>(factory, "ui/node");
+    registerContainerControls(factory);
+    registerEmbeddingControls(factory);
+    registerLabelControls(factory);
+    registerPictureControls(factory);
 }
 
 } // namespace quintfell

@@ -36,7 +36,10 @@ void CompositeAnimation::onResourceUpdated() {
     if (!m_desc)
         Logger::error(concat("[CompositeAnimation][reset][res is not CompositeAnimationDesc][",
                              m_resource.debug_referenceName(), "]"));
-    build();
+    const Ref<DisplayNode> alive(m_canvas);
+    replaceParts();
+    if (!alive)
+        return;
 
     Completion ended;
     if (framesNum() == 0) {
@@ -47,9 +50,15 @@ void CompositeAnimation::onResourceUpdated() {
     ended.call();
 }
 
+void CompositeAnimation::replaceParts() {
+    const auto earlier = std::exchange(m_parts, {});
+    m_canvas.clear();
+    build();
+    m_partsBuilt.dispatch();
+}
+
 void CompositeAnimation::build() {
     m_movingParts.clear();
-    m_parts.clear();
     m_frame = 0;
     if (!m_desc)
         return;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/events/signal.h"
 #include "display/animation/composite_animation_part.h"
 #include "display/completion.h"
 #include "graphics/visual.h"
@@ -47,6 +48,11 @@ public:
     std::vector<CompositeAnimationSlot*> getSlotsOrNullByTag(std::string_view tag) const;
     CompositeAnimationSlot* getOneSlotOrNullByTag(std::string_view tag) const;
 
+    // The description is there, and so are the slots. The signal tells that they were made, at first and at each
+    // reload; those from before end right after it.
+    bool hasParts() const { return m_desc != nullptr; }
+    IObservable& partsBuilt() { return m_partsBuilt; }
+
     void tick() override;
 
     bool complete() const override { return m_complete; }
@@ -65,6 +71,7 @@ public:
 
 private:
     void onResourceUpdated();
+    void replaceParts();
     void build();
     void onPartUpdated();
     void findMovingParts();
@@ -83,6 +90,7 @@ private:
     DisplayNode m_canvas;
     std::vector<std::unique_ptr<CompositeAnimationPart>> m_parts;
     std::vector<CompositeAnimationPart*> m_movingParts;
+    Signal m_partsBuilt;
     Subscription m_listener;
 };
 

@@ -51,6 +51,7 @@ static TextBox::Look inputLookFrom(const Archive& archive) {
 NativeTextInputLabel::NativeTextInputLabel(const Archive& archive, std::function<void(const std::string&)> textEntered,
                                            std::function<void()> focusedIn)
     : cfg_multiline(archive.getBool("multiline")),
+      cfg_askForFocus(archive.getBool("askForFocus")),
       cfg_color(toUInt32(archive.getNumber("color"))),
       cfg_hintColor(toUInt32(archive.getNumber("defaultTextColor"))),
       m_hint(archive.getString("defaultText")),
@@ -63,8 +64,6 @@ NativeTextInputLabel::NativeTextInputLabel(const Archive& archive, std::function
     m_caret->attachTo(m_box);
     m_touch.attachTo(*this);
     placeHitArea();
-    if (archive.getBool("askForFocus"))
-        takeFocus();
     showText();
     m_textEntered.add(std::move(textEntered)).keepForever();
     if (focusedIn)
@@ -92,6 +91,11 @@ void NativeTextInputLabel::setText(std::string_view text) {
 void NativeTextInputLabel::setDefaultText(std::string_view text) {
     m_hint = text;
     showText();
+}
+
+void NativeTextInputLabel::onAppeared() {
+    if (cfg_askForFocus)
+        takeFocus();
 }
 
 void NativeTextInputLabel::onFocusIn() {

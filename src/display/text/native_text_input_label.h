@@ -33,6 +33,9 @@ public:
     // The hint.
     void setDefaultText(std::string_view text);
 
+    // Its owner says when it has come onto the screen, for only there can it keep the focus that it may ask for.
+    void onAppeared();
+
     void onText(std::string_view text) override;
     void onKeystroke(const Keystroke& keystroke) override;
 
@@ -54,6 +57,7 @@ private:
     void scrollToCaret();
 
     bool cfg_multiline;
+    bool cfg_askForFocus;
     Color cfg_color;
     Color cfg_hintColor;
     std::string m_hint;

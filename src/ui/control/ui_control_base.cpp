@@ -68,7 +68,7 @@ void UIControlBase::updateState() {
         update(data);
     if (const auto on = countVotes(state.enabled(), state.disabled(), m_enableWins); on && *on != m_enabled)
         *on ? enable() : disable();
-    if (const auto on = countVotes(state.visible(), state.hidden(), m_showWins); on && *on != m_visible)
+    if (const auto on = countVotes(state.visible(), state.hidden(), m_showWins); on && *on != visible())
         *on ? show() : hide();
 }
 

@@ -35,7 +35,7 @@ public:
     ~UIControlBase() override;
 
     // The last step of making a control: it is shown or hidden, enabled or disabled, and asks its links.
-    void begin();
+    virtual void begin();
 
     DisplayNode& node() final { return m_node; }
 
@@ -46,7 +46,7 @@ public:
     virtual void disable() { m_enabled = false; }
 
     bool enabled() const { return m_enabled; }
-    bool visible() const final { return m_visible && visibleByParent(); }
+    bool visible() const override { return m_visible && visibleByParent(); }
     void setVisibleByParent(bool visible) override;
 
     // Takes one piece of data from a link; here a position. Every pass pushes everything again, so a control that is

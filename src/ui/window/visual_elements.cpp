@@ -1,5 +1,6 @@
 #include "ui/window/visual_elements.h"
 
+#include "core/lifetime/bin.h"
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
 
@@ -15,7 +16,8 @@ VisualElementsController::Element VisualElementsController::find(std::string_vie
 VisualElementsController::Element VisualElementsController::attachElement(Element element) {
     if (Element earlier = find(element->id())) {
         Logger::error("[VisualElementsController][attachElement] Element exist: " + element->id());
-        element->onRemoved();
+        if (element != earlier)
+            remove(element);
         return earlier;
     }
     return m_elements.emplace_back(std::move(element));
@@ -26,7 +28,21 @@ void VisualElementsController::detachAndResetElement(std::string_view id) {
     if (!element)
         return Logger::error(concat("[VisualElementsController][detachAndDisposeElement] Element not found: ", id));
     std::erase(m_elements, element);
+    remove(element);
+}
+
+void VisualElementsController::remove(const Element& element) {
     element->onRemoved();
+    element->m_removed = true;
+    closeIfDone(element);
+}
+
+// The element may be on the call stack: a button inside it can close the window that shows it.
+void VisualElementsController::closeIfDone(const Element& element) {
+    if (!element->m_removed || element->inUse())
+        return;
+    Bin::put(element);
+    element->close();
 }
 
 VisualElementsController::Element VisualElementsController::getVisualElementOrNull(std::string_view id) {
@@ -41,17 +57,22 @@ void VisualElementsController::releaseVisualElement(const Element& element) {
         return Logger::error("[VisualElement][dec] not used");
     if (--element->m_uses == 0)
         element->onLastRelease();
+    closeIfDone(element);
 }
 
-// A tick may take an element away.
+// A tick may take elements away; the next one has then moved up.
 void VisualElementsController::tick() {
-    for (std::size_t i = 0; i < m_elements.size(); ++i) // NOLINT(modernize-loop-convert)
-        Element(m_elements[i])->tick();
+    for (std::size_t i = 0; i < m_elements.size();) {
+        const Element element = m_elements[i];
+        element->tick();
+        if (i < m_elements.size() && m_elements[i] == element)
+            ++i;
+    }
 }
 
 void VisualElementsController::close() {
     for (const Element& element : std::exchange(m_elements, {}))
-        element->onRemoved();
+        remove(element);
 }
 
 } // namespace quintfell

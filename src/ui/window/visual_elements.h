@@ -30,12 +30,16 @@ protected:
     // Its feature has ended. It is ticked no more, but stays on the screen while it is in use.
     virtual void onRemoved() {}
 
+    // It is removed and in use no more: time to close what it holds. Its memory goes after the frame.
+    virtual void close() {}
+
 private:
     friend class VisualElementsController;
 
     std::string m_id;
     DisplayNode m_root;
     int m_uses = 0;
+    bool m_removed = false;
 };
 
 // The shared elements of one window manager, by id.
@@ -56,6 +60,8 @@ public:
 
 private:
     Element find(std::string_view id) const;
+    static void remove(const Element& element);
+    static void closeIfDone(const Element& element);
 
     std::vector<Element> m_elements;
 };

@@ -162,6 +162,7 @@ TEST_F(NativeTextInputLabelTest, MayEndWhenItReports) {
     const auto destroy = [this](const std::string&) { field.reset(); };
     for (const bool byEnter : {true, false}) {
         field = std::make_unique<NativeTextInputLabel>(describe({{"askForFocus", true}}), destroy);
+        field->onAppeared();
         ASSERT_TRUE(field->hasFocus());
         if (byEnter)
             press(Key::ENTER);

@@ -1,0 +1,23 @@
+#include "ui/control/ui_leaf_base.h"
+
+#include "graphics/visual.h"
+
+namespace quintfell {
+
+void UILeafBase::arrange() {
+    const Size size = measure();
+    format().m_width = size.width;
+    format().m_height = size.height;
+}
+
+void UILeafBase::present(IVisual& visual) {
+    visual.attachTo(node());
+    m_visualUpdated = visual.setOnResUpdateCallBack([this] { checkSize(); });
+}
+
+void UILeafBase::checkSize() {
+    if (parent() && measure() != measuredSize())
+        needArrange();
+}
+
+} // namespace quintfell

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/serialization/archive.h"
+#include "display/animation/composite_animation.h"
+
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace quintfell {
+
+class UICompositeElement;
+
+// A composite animation on whose parts controls ride. A description names the "composite", and under "customization"
+// the layout or the picture for each of its slots. Until that is read there is nothing to play; what the owner sets
+// meanwhile is kept. The owner closes it before letting go.
+class CompositeAnimationWithUI final : public IAnimatedElementRestartable {
+public:
+    // Follows a description resource. The layouts are read in the context.
+    explicit CompositeAnimationWithUI(std::string_view descriptionId, const Archive& context = {});
+    explicit CompositeAnimationWithUI(const Archive& description) { read(description); }
+
+    DisplayNode& node() override { return m_root; }
+    Rectangle bounds() const override { return m_composite ? m_composite->bounds() : Rectangle(); }
+
+    void applyColor(Color color) override;
+    void setColorByTag(Color color, std::string_view tag);
+
+    void tick() override;
+    bool complete() const override { return !m_composite || m_composite->complete(); }
+    int getFramesLenght() const override { return m_composite ? m_composite->getFramesLenght() : 1; }
+
+    using IAnimatedElementRestartable::restart;
+    void restart(Subscription& held, std::function<void()> completed) override;
+
+    // Ends the layouts in the slots.
+    void close();
+
+private:
+    void read(const Archive& description);
+    void dressParts();
+    void fillSlots(const Archive& entry);
+    void closeElements();
+
+    DisplayNode m_root;
+    Color m_color = WHITE;
+    std::vector<std::pair<std::string, Color>> m_tagColors; // the later ones lie over the earlier
+    std::vector<Archive> m_customization;
+    std::unique_ptr<CompositeAnimation> m_composite;
+    std::vector<Ref<UICompositeElement>> m_elements; // their slots own them
+    Subscription m_partsBuilt;
+    Subscription m_compositeUpdated;
+    Subscription m_listener;
+};
+
+} // namespace quintfell

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "ui/control/ui_control_base.h"
+
+#include <string>
+
+namespace quintfell {
+
+class NodeAnchors;
+class NodeAnchorsGroup;
+
+// "ui/anchor": a point of a window that the game can find by name, to point a hint at it or to let something fly there.
+// It can be found only while the player could use what lies there. Without a game it does nothing.
+class UIAnchor final : public UIControlBase {
+public:
+    explicit UIAnchor(const Archive& archive);
+
+    void show() override;
+    void hide() override;
+    void enable() override;
+    void disable() override;
+    void move(double x, double y) override;
+
+    // Takes a text, which ends the name.
+    void update(const UIData& data) override;
+
+    void handleWindowShown() override;
+    void handleWindowClosing() override;
+    void handleWindowCovered(bool covered) override;
+    void close() override;
+
+private:
+    Color debugColor() const override { return 0x8F0000; }
+
+    void scheduleValidation();
+    void validateState();
+    void setPublished(bool published);
+
+    std::string cfg_name;
+    bool cfg_requireWindowReady;
+    std::string m_suffix;
+    bool m_windowReady = false;
+    bool m_windowCovered = true;
+    bool m_published = false;
+    bool m_closed = false;
+    Ref<NodeAnchors> m_registry;
+    Ref<NodeAnchorsGroup> m_group; // where there is one, it stands between the anchor and the registry
+};
+
+} // namespace quintfell

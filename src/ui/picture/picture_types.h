@@ -1,0 +1,10 @@
+#pragma once
+
+namespace quintfell {
+
+class TypeFactory;
+
+// The controls that show a picture or an animation.
+void registerPictureControls(TypeFactory& factory);
+
+} // namespace quintfell
