@@ -48,7 +48,7 @@ void ScrollDragAdapter::onPush(Point place) {
     m_clickDisabledByDrag = catches;
     if (!catches)
         m_displacement = {};
-    m_pushPos = place - m_displacement;
+    m_pushPos = place - (catches ? wayTo(m_displacement) : Point{});
     if (m_behaviour)
         m_behaviour->onPush(m_displacement);
     if (!catches)
@@ -116,6 +116,22 @@ Point ScrollDragAdapter::displacementAt(Point place) const {
     if (range.height != 0)
         way.y = MathUtils::elasticTrimNumber(way.y, range.y, range.bottom(), overRange().y - 1, cfg_elasticForce.y);
     return way;
+}
+
+// The inverse of the elastic trim.
+static double pullFor(double shown, double min, double max, double limit, double force) {
+    if (max <= min || limit <= 0 || force <= 0)
+        return shown;
+    const double edge = MathUtils::trimNumber(shown, min, max);
+    const double used = std::min(std::abs(shown - edge) / limit, 1.0);
+    return edge + std::copysign(limit * (1 - std::sqrt(1 - used)) / force, shown - edge);
+}
+
+// How far a finger must have gone for this displacement: content that is caught beyond its range must not jump.
+Point ScrollDragAdapter::wayTo(Point displacement) const {
+    const Rectangle range = m_range.value_or(Rectangle{});
+    return {pullFor(displacement.x, range.x, range.right(), overRange().x - 1, cfg_elasticForce.x),
+            pullFor(displacement.y, range.y, range.bottom(), overRange().y - 1, cfg_elasticForce.y)};
 }
 
 Point ScrollDragAdapter::trimmed(Point displacement) const {

@@ -70,6 +70,7 @@ private:
 
     Point overRange() const;
     Point displacementAt(Point place) const;
+    Point wayTo(Point displacement) const;
     Point trimmed(Point displacement) const;
     void finish(Point displacement);
 

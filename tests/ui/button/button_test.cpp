@@ -249,7 +249,8 @@ TEST_F(ButtonTest, PicturesThatComeLateGiveItItsSizeAndItsHitArea) {
 TEST_F(ButtonTest, ANodeButtonsBarFollowsItsFaceItsStateAndItsStyle) {
     describe("style_plain", "{normal: {center: d, width: 2}, pushed: {center: e}}");
     describe("style_other", "{normal: {center: f, width: 1}}");
-    UIControlBase& button = control(R"(type: ui/nodebutton, style: style_plain, dx: 1, dw: 1, elements: [
+    UIControlBase& button = control(R"(type: ui/nodebutton, style: style_plain, dx: 1, dw: 1,
+        layout: {type: layout/fixed}, elements: [
         {type: ui/clickzone, zone: {width: 4, height: 1}, actions: [{type: action/counttap}]}])");
     button.arrange();
     EXPECT_EQ(shown(7), " ddddd ");
@@ -266,6 +267,20 @@ TEST_F(ButtonTest, ANodeButtonsBarFollowsItsFaceItsStateAndItsStyle) {
     frames();
     EXPECT_EQ(button.format().width(), 2);
     EXPECT_EQ(shown(7), " ddd   ");
+    controlsOf(window)[1]->update(UIPosition{.x = 3});
+    EXPECT_EQ(shown(7), " ddddd ");
+}
+
+TEST_F(ButtonTest, DevelopersSeeTheOutlinesOfItsParts) {
+    TestResources::picture("blank", Bitmap::transparent(2, 4));
+    describe("style_blank", "normal: {center: blank, width: 2}");
+    windows->showDebug(true);
+    for (const char* keys : {"type: ui/clickzone, zone: {x: 3, width: 2, height: 4}",
+                             "type: ui/button, normal: {icon: {resource: blank, transform: {x: 3}}}",
+                             "type: ui/nodebutton, style: style_blank, dx: 3"}) {
+        control(keys);
+        EXPECT_EQ(shown(), "?? ?? ") << keys;
+    }
 }
 
 TEST_F(ButtonTest, ACheckboxPlaysOnlyTheChangesOfTheSameThing) {

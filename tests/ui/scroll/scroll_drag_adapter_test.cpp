@@ -179,6 +179,14 @@ TEST_F(ScrollDragTest, APressCatchesACoastWhereItIsAndTakesItsSpeed) {
     adapter->onPop({11, 10}, true);
     EXPECT_EQ(coast(), std::vector<double>{72});
     EXPECT_EQ(calls, "MPMF");
+
+    configure(COASTING, {400, 400});
+    range = Rectangle{-500, 0, 500, 0};
+    fling({-10, 0}, {90, 0});
+    frame();
+    adapter->onPush({10, 10});
+    adapter->onMove({10, 10}, true);
+    EXPECT_NEAR(place.x, 80, 1e-6) << "also beyond its range";
 }
 
 TEST_F(ScrollDragTest, ANewConfigurationEndsACoast) {
