@@ -51,6 +51,21 @@ TEST_F(NodeTransform, CountsAsHiddenWhileItLeavesAndCanBeCalledBack) {
     EXPECT_TRUE(controlsOf(window)[1]->visible());
 }
 
+TEST_F(NodeTransform, AVoteDoesNotStartItsLeavingAgainButCanTurnItRound) {
+    RadioGroup& tabs = globals.getRadioGroup("tabs");
+    group("fadeIn: {resource: inward}, fadeOut: {resource: outward}, "
+          "links: [{type: link/radio, group: tabs, parameter: isSelected, index: 1, showIfTrue: true}]");
+    EXPECT_EQ(row(), "    ");
+    tabs.select(1);
+    EXPECT_EQ(film(4), "   a|  a |  a |a   |");
+    tabs.select(2);
+    EXPECT_EQ(film(1), " a  |");
+    tabs.select(3);
+    EXPECT_EQ(film(1), "    |");
+    tabs.select(1);
+    EXPECT_EQ(film(4), "   a|  a |  a |a   |");
+}
+
 TEST_F(NodeTransform, PlaysOneRequestAtATime) {
     UIControlBase& control =
         group("effect: {resource: inward}, highlightIn: {resource: inward}, highlightOut: {resource: outward}");

@@ -9,6 +9,12 @@ class UIGlobalsTest : public UIStage {
 protected:
     UIGlobalsTest() : UIStage({.countProductsInGroup = [this](std::string_view) { return products; }}) {}
 
+    // Resources outlast a test.
+    ~UIGlobalsTest() override {
+        for (const char* id : {"conf_base_ui_options", "conf_region_ui_options", "conf_platform_ui_options"})
+            describe(id, "{}");
+    }
+
     int products = 3;
 };
 
