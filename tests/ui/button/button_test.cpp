@@ -93,7 +93,7 @@ TEST_F(ButtonTest, PlaysTheUsualSoundOrTheOneThatItIsGiven) {
     LocalStorage playerInfo("player_info", folder.path());
     const auto output = SoundOutput::intoMemory();
     const SoundSystem sound(*output, playerInfo, 1);
-    describe("conf_base_ui_options", "button: {sound: click_usual}");
+    describe("conf_platform_ui_options", "button: {sound: click_usual}");
     globals.options().readResources();
     const auto plays = [&](std::string_view alias) {
         log.take();
@@ -152,7 +152,7 @@ TEST_F(ButtonTest, SinksAboutItsPivotAndPlaysEachPushToItsEnd) {
     track("sink", {0.75, 0.5});
     track("spring", {1.25});
     track("stir", {2});
-    describe("conf_base_ui_options", "button: {push: sink, pop: spring, hover: stir}");
+    describe("conf_platform_ui_options", "button: {push: sink, pop: spring, hover: stir}");
     globals.options().readResources();
 
     // Where the left edge of the look is, frame by frame.
