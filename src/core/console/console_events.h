@@ -1,0 +1,85 @@
+#pragma once
+
+#include "core/console/console_command.h"
+#include "core/events/events_queue.h"
+
+#include <algorithm>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace quintfell {
+
+// A command for whoever knows its word. Several may; each of them runs it and marks it.
+struct EvConsoleCommand final : IEvent {
+    static inline const EventId ID;
+
+    // False when the line holds no word.
+    static bool post(std::string_view line) {
+        std::optional<ConsoleCommand> parsed = ConsoleCommand::tryParse(line);
+        if (parsed)
+            EventsQueue::instance().post(std::make_unique<EvConsoleCommand>(std::move(*parsed)));
+        return parsed.has_value();
+    }
+
+    explicit EvConsoleCommand(ConsoleCommand newCommand) : command(std::move(newCommand)) {}
+    const EventId& id() const override { return ID; }
+
+    ConsoleCommand command;
+    // Shared, since the console asks for it when the event is gone.
+    const std::shared_ptr<bool> handled = std::make_shared<bool>(false);
+};
+
+// The console posts it behind a typed command, to tell when nobody took that.
+struct EvCheckHandled final : IEvent {
+    static inline const EventId ID;
+
+    explicit EvCheckHandled(const EvConsoleCommand& event) : name(event.command.name), handled(event.handled) {}
+    const EventId& id() const override { return ID; }
+
+    const std::string name;
+    const std::shared_ptr<const bool> handled;
+};
+
+class EvToggleConsole final : public IEvent {
+public:
+    static inline const EventId SHOW;
+    static inline const EventId HIDE;
+    static inline const EventId TOGGLE;
+
+    explicit EvToggleConsole(const EventId& id) : m_id(id) {}
+    const EventId& id() const override { return m_id; }
+
+private:
+    const EventId& m_id;
+};
+
+// Puts a text into the console's input line, from where a developer can copy it.
+struct EvRewriteConsoleInput final : IEvent {
+    static inline const EventId ID;
+
+    explicit EvRewriteConsoleInput(std::string text) : newContent(std::move(text)) {}
+    const EventId& id() const override { return ID; }
+
+    const std::string newContent;
+};
+
+// A row of somebody's table of commands.
+struct ConsoleWord {
+    std::string_view name;
+    std::function<void(const ConsoleCommand&)> run;
+};
+
+// Runs the commands of the table for as long as the subscription is held.
+[[nodiscard]] inline Subscription answerConsole(std::vector<ConsoleWord> table) {
+    return EventsQueue::instance().subscribe<EvConsoleCommand>([table = std::move(table)](EvConsoleCommand& event) {
+        const auto row = std::ranges::find(table, event.command.name, &ConsoleWord::name);
+        if (row == table.end())
+            return;
+        row->run(event.command);
+        *event.handled = true;
+    });
+}
+
+} // namespace quintfell
