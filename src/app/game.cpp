@@ -1,13 +1,13 @@
 #include "app/game.h"
 
 #include "core/events/events_queue.h"
+#include "core/lifetime/bin.h"
 #include "core/timers/clock.h"
 #include "core/timers/timers.h"
-#include "display/text/bitmap_label_font.h"
 #include "graphics/frame_link_counter.h"
 #include "resources/res_pack_manager.h"
-
-#include <map>
+#include "ui/ui_types.h"
+#include "ui/window/ui_drag_dispatcher.h"
 
 namespace quintfell {
 
@@ -16,17 +16,20 @@ Game::Game(Root& root, const std::string& clientRoot, std::vector<std::string> s
       m_show(std::move(show)),
       m_logsOn(logsOn),
       m_sounds(SoundOutput::instance(), m_playerInfo, static_cast<std::uint32_t>(Clock::now())) {
-    BitmapLabelFont::setFinder(
-        [fonts = std::map<std::string, std::shared_ptr<BitmapLabelFont>, std::less<>>()](std::string_view id) mutable {
-            auto& font = fonts[std::string(id)];
-            return font ? font : font = std::make_shared<BitmapLabelFont>(id);
-        });
+    registerUITypes(TypeFactory::instance());
     m_loading = std::make_unique<LoadingView>([this] { showContent(); });
     m_loading->attachTo(m_root);
     ResPackManager::initFromUrl(clientRoot, {"en", "common"});
 }
 
+UIHost Game::uiHost() {
+    return {.statusName = [](int) { return "E_ERROR"; },
+            .countProductsInGroup = [](std::string_view) { return 0; },
+            .productsChanged = [this]() -> IObservable& { return m_productsChanged; }};
+}
+
 void Game::showContent() {
+    m_uiGlobals.options().readResources();
     if (m_show.empty()) {
         m_scene = std::make_unique<Scene>("scene_garden");
         m_scene->attachTo(m_root);
@@ -55,6 +58,17 @@ void Game::tick() {
         m_scene->tick();
     if (m_showcase)
         m_showcase->tick();
+    Bin::freeAll();
+}
+
+void Game::onMouseMove(Point place) {
+    if (UIDragDispatcher* pointer = UIDragDispatcher::instance())
+        pointer->onMouseMove(place);
+}
+
+void Game::onNativeMouseUp(Point) {
+    if (UIDragDispatcher* pointer = UIDragDispatcher::instance())
+        pointer->onNativeMouseUp();
 }
 
 void Game::onResize(Size stage) {

@@ -8,6 +8,7 @@
 #include "display/root/root.h"
 #include "platform/store/local_storage.h"
 #include "sound/sound_system.h"
+#include "ui/state/ui_globals_cache.h"
 
 #include <memory>
 #include <string>
@@ -23,14 +24,15 @@ public:
 
     void tick() override;
     void onResize(Size stage) override;
-    void onMouseMove(Point) override {}
-    void onNativeMouseUp(Point) override {}
+    void onMouseMove(Point place) override;
+    void onNativeMouseUp(Point) override;
     void onZooming(double, Point) override {}
     void onKeystroke(const Keystroke& keystroke) override;
     void onFullScreen(bool) override {}
     void onActivate(bool active) override;
 
 private:
+    UIHost uiHost();
     void showContent();
 
     Root& m_root;
@@ -38,6 +40,8 @@ private:
     bool m_logsOn;
     LocalStorage m_playerInfo{"player_info"};
     SoundSystem m_sounds;
+    Signal m_productsChanged;
+    UIGlobalsCache m_uiGlobals{uiHost()};
     std::unique_ptr<LoadingView> m_loading;
     std::unique_ptr<Scene> m_scene;
     std::unique_ptr<Showcase> m_showcase;

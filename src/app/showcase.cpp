@@ -11,6 +11,7 @@
 #include "resources/res_events.h"
 #include "resources/res_pack_manager.h"
 #include "sound/sound_system.h"
+#include "ui/show/window_show.h"
 
 #include <algorithm>
 #include <cmath>
@@ -154,10 +155,19 @@ void Showcase::collectNames() {
             Logger::error(concat("[Showcase] No regular expression: ", filter));
         }
     }
-    m_names.assign(chosen.begin(), chosen.end());
+    if (!chosen.empty() && std::ranges::all_of(chosen, [](const std::string& id) { return id.starts_with("window_"); }))
+        m_windowShow =
+            std::make_unique<WindowShow>(m_node, m_root.stageSize(), std::deque(chosen.begin(), chosen.end()));
+    else
+        m_names.assign(chosen.begin(), chosen.end());
 }
 
 void Showcase::tick() {
+    if (m_windowShow) {
+        if (m_windowShow->windows().stage() != m_root.stageSize())
+            m_windowShow->windows().onResize(m_root.stageSize());
+        return m_windowShow->tick();
+    }
     const std::int64_t begin = Clock::now();
     while (m_shown.size() < m_names.size()) {
         layOutNext();

@@ -13,9 +13,11 @@
 
 namespace quintfell {
 
+class WindowShow;
+
 // Lays out every resource whose name matches one of the filters, each as what it is, with its bounds and its origin. A
 // tap tells the log what the resource is; a sound plays. What reloads is drawn again in its place, so that a developer
-// sees a change to a loose file at once.
+// sees a change to a loose file at once. When all of them are windows, they are opened instead.
 class Showcase {
 public:
     Showcase(Root& root, std::vector<std::string> filters);
@@ -36,6 +38,7 @@ private:
     Point m_cursor{0, 100};
     double m_rowHeight = 0;
     std::vector<std::unique_ptr<Shown>> m_shown;
+    std::unique_ptr<WindowShow> m_windowShow;
     std::vector<Subscription> m_looseFilesLoaded;
 };
 
