@@ -51,6 +51,19 @@ TEST(Packer, CutsTheMarginOffAPictureAndTellsWhereItWas) {
     EXPECT_EQ(fine["frameWidth"], 40) << "stretched over its bound, so nothing may be missing";
 }
 
+TEST(Packer, DrawsAPictureAgainInEachOfItsSizes) {
+    ContentFolder content({{"ui/dot.svg", svg("-10 -5 20 10", "<rect x='-10' y='-5' width='20' height='10'/>")},
+                           {"ui/_.yaml", "dot: {sizes: [40]}"}});
+    content.pack();
+
+    const Value plain = content.description("ui_dot")["frames"].list().at(0);
+    const Value large = content.description("ui_dot_40")["frames"].list().at(0);
+    EXPECT_EQ(plain["boundWidth"], 20);
+    for (const char* key : {"boundX", "boundY", "boundWidth", "boundHeight", "dx", "dy", "frameWidth", "frameHeight"})
+        EXPECT_EQ(large[key].number(), 2 * plain[key].number()) << key;
+    EXPECT_EQ(large["scale"], plain["scale"]);
+}
+
 TEST(Packer, CutsPanelsLettersAndFramesOutOfOneDrawing) {
     ContentFolder content(
         {{"ui/panel.svg", svg("0 0 30 20", "<rect class='red' width='30' height='20'/>")},

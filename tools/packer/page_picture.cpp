@@ -128,6 +128,20 @@ static std::vector<PagePicture::Frame> framesOf(const Drawing& drawing, double s
     return frames;
 }
 
+// The drawing once more, so many units wide. It is drawn anew, so that it is as sharp as the first.
+static PagePicture resized(const SourceFile& file, const Drawing& drawing, const Value& width, double scale) {
+    if (width.number() < 1 || width.number() != std::floor(width.number()))
+        throw ContentFault(file.path, 0, "its sizes are widths in whole units");
+    const double factor = width.number() / drawing.bound().width;
+    std::vector<PagePicture::Frame> frames = framesOf(drawing, scale * factor);
+    for (PagePicture::Frame& frame : frames) {
+        frame.offset = {frame.offset.x * factor, frame.offset.y * factor};
+        frame.bound = {frame.offset.x, frame.offset.y, width.number(), frame.bound.height * factor};
+        frame.scale = scale;
+    }
+    return {concat(file.id, "_", static_cast<int>(width.number())), std::move(frames), ValueMap()};
+}
+
 static std::vector<PagePicture> cutPictures(const SourceFile& file, const Value& description,
                                             const DrawingStyles& styles, double scale) {
     const Value& slices = description["slices"];
@@ -135,6 +149,7 @@ static std::vector<PagePicture> cutPictures(const SourceFile& file, const Value&
     ValueMap forTheGame = description.map();
     forTheGame.remove("slices");
     forTheGame.remove("letters");
+    forTheGame.remove("sizes");
 
     if (file.ending == ".png") {
         const Bitmap pixels = readPng(file);
@@ -150,6 +165,8 @@ static std::vector<PagePicture> cutPictures(const SourceFile& file, const Value&
     if (slices.isMap())
         return slice(file, drawing.draw(scale), scale, slices, forTheGame);
     std::vector<PagePicture> pictures{{file.id, framesOf(drawing, scale), forTheGame}};
+    for (const Value& width : description["sizes"].list())
+        pictures.push_back(resized(file, drawing, width, scale));
     if (file.data.find("silhouette") != std::string::npos)
         pictures.push_back({file.id + "_line",
                             framesOf(Drawing(withStyles(file, styles.normal + styles.outlines)), scale), ValueMap()});

@@ -43,7 +43,8 @@ inline bool isPicture(const SourceFile& file) {
 // The pictures that one source gives: usually one; with "slices" in its description the pieces of a panel, with
 // "letters" one for each letter of a picture font. The last two also give a picture without frames, whose description
 // names the pieces. A drawing with a "silhouette" gives a second picture, its outline, whose name ends in "_line": laid
-// under all limbs of a figure, outlines let them grow together. A drawing gets so many pixels for each unit.
+// under all limbs of a figure, outlines let them grow together. With "sizes" a drawing also comes in each of these
+// widths, which ends its name. A drawing gets so many pixels for each unit.
 std::vector<PagePicture> readPictures(const SourceFile& file, const Value& description, const DrawingStyles& styles,
                                       double scale);
 
