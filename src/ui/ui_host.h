@@ -18,6 +18,7 @@ struct UIHost {
     std::function<void()> relogon;
     std::function<void()> showAppStore;
     std::function<void()> crashApp;
+    std::function<void()> exitApp;
     std::function<std::string(int statusCode)> statusName;
 
     // What the web service offers.

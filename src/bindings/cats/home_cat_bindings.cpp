@@ -1,0 +1,102 @@
+#include "bindings/cats/cat_bindings.h"
+#include "bindings/query.h"
+#include "bindings/timer_request.h"
+#include "core/text/concat.h"
+
+namespace quintfell {
+
+namespace {
+
+HomeCat* selectedCat(Query& q) {
+    return q.home().selectedCatOrNull();
+}
+
+const LinkType<HomeCat*, Query> UILinkHomeCat{
+    .name = "link/homecat",
+    .logName = "UILinkHomeCat",
+    .watch = [](Query& q) { q.watch(q.home().selectedCatChanged()); },
+    .subject = selectedCat,
+    .words{
+        {"level", [](auto& cat, Query& q) { q.push(cat.level()); }},
+        {"expStats", [](auto& cat, Query& q) { q.push(q.gamec().catExpStats(cat.level(), cat.expNum())); }},
+        {"isInjured", [](auto& cat, Query& q) { q.vote(cat.catState() == HomeCatState::Injured); }},
+        {"isInComa", [](auto& cat, Query& q) { q.vote(cat.catState() == HomeCatState::InComa); }},
+        {"timer", [](auto& cat, Query& q) { q.push(timerRequest(cat.timer())); }},
+        {"canMerge", [](auto& cat, Query& q) { q.vote(cat.canMerge()); }},
+        {"isSkillable", [](auto& cat, Query& q) { q.vote(cat.isSkillable()); }},
+        {"hasSkill", [](auto& cat, Query& q) { q.vote(cat.skillLevel(q.integer("skillIdx")) != 0); }},
+        {"skillLevel", [](auto& cat, Query& q) { q.push(cat.skillLevel(q.integer("skillIdx"))); }},
+    },
+};
+
+void selectForMerge(HomeCat& cat, Query& q) {
+    if (!cat.canMerge())
+        return q.warn("cat can't merge");
+    q.home().merge().selectFirstCat(cat);
+}
+
+void selectAsStudent(HomeCat& cat, Query& q) {
+    if (!cat.isSkillable())
+        return q.warn("cat isn't skillable");
+    q.home().skillStudent().selectCat(cat);
+}
+
+const ActionType<HomeCat*, Query> HomeCatAction{
+    .name = "action/homecat",
+    .logName = "HomeCatAction",
+    .subject = selectedCat,
+    .missing = [](Query& q) { q.warn(concat("no cat found for action: ", q.word())); },
+    .words{
+        {"selectForMerge", selectForMerge},
+        {"selectAsStudent", selectAsStudent},
+    },
+};
+
+// One of the medicines that can cure the selected cat. There is none without such a cat.
+std::shared_ptr<HomeCatTool> medicineForSelectedCat(Query& q) {
+    return entry(q.inventory().getMedicineFor(selectedCat(q)), q.integer("index"));
+}
+
+const LinkType<std::shared_ptr<HomeCatTool>, Query> UILinkMedicine{
+    .name = "link/medicine",
+    .logName = "UILinkMedicine",
+    .watch = [](Query& q) { q.watch(q.home().selectedCatChanged(), q.inventory().changed()); },
+    .subject = medicineForSelectedCat,
+    .words{
+        {"isEmpty", [](auto& medicine, Query& q) { q.vote(medicine.num() == 0); }},
+        {"icon56", [](auto& medicine, Query& q) { q.push(medicine.desc().icon56); }},
+        {"icon80", [](auto& medicine, Query& q) { q.push(medicine.desc().icon80); }},
+        {"button56", [](auto& medicine, Query& q) { q.push(UIButtonUpdateRequest{medicine.desc().icon56}); }},
+        {"button80", [](auto& medicine, Query& q) { q.push(UIButtonUpdateRequest{medicine.desc().icon80}); }},
+    },
+};
+
+const ActionType<std::shared_ptr<HomeCatTool>, Query> MedicineAction{
+    .name = "action/medicine",
+    .logName = "MedicineAction",
+    .subject = medicineForSelectedCat,
+    .missing = [](Query& q) { q.warn(concat("tool not found: index=", q.integer("index"))); },
+    .words{
+        {"use", [](auto& medicine, Query& q) { medicine.applyOn(*selectedCat(q)); }},
+        {"selectLot",
+         [](auto& medicine, Query& q) { q.inventory().selectHomeCatToolAsLot(medicine, *selectedCat(q)); }},
+    },
+};
+
+const LinkType<void, Query> UILinkGamec{
+    .name = "link/gamec",
+    .logName = "UILinkGamec",
+    .words{
+        {"minCatsNum", [](Query& q) { q.push(q.gamec().minCatsNum()); }},
+        {"minCatsNumToMerge", [](Query& q) { q.push(q.gamec().minCatsNumToMerge()); }},
+        {"maxCatsNum", [](Query& q) { q.push(q.gamec().maxCatsNum()); }},
+    },
+};
+
+} // namespace
+
+void registerHomeCatBindings(TypeFactory& factory) {
+    registerTables(factory, UILinkHomeCat, HomeCatAction, UILinkMedicine, MedicineAction, UILinkGamec);
+}
+
+} // namespace quintfell

@@ -1,0 +1,103 @@
+#include "bindings/cats/cat_bindings.h"
+#include "bindings/cats/cat_request.h"
+#include "bindings/query.h"
+#include "core/text/concat.h"
+
+namespace quintfell {
+
+namespace {
+
+void watchSkillList(Query& q) {
+    q.watch(q.world().skills().updated());
+}
+
+const SkillDesc* indexedSkill(Query& q) {
+    return q.world().skills().getSkillIfExist(q.integer("index"));
+}
+
+const LinkType<const SkillDesc*, Query> UILinkSkill{
+    .name = "link/skill",
+    .logName = "UILinkSkill",
+    .watch = watchSkillList,
+    .subject = indexedSkill,
+    .words{
+        {"icon56", [](auto& skill, Query& q) { q.push(skill.icon56); }},
+        {"icon56Empty", [](auto& skill, Query& q) { q.push(skill.icon56Empty); }},
+        {"text56Offset",
+         [](auto& skill, Query& q) {
+             q.push(UIPosition{skill.text56Offset.x, skill.text56Offset.y});
+         }},
+        {"icon116", [](auto& skill, Query& q) { q.push(skill.icon116); }},
+        {"name", [](auto& skill, Query& q) { q.push(skill.name); }},
+        {"nameUpperCase", [](auto& skill, Query& q) { q.push(skill.nameUpperCase); }},
+    },
+};
+
+std::string skillTooltipStyle(const Query& q) {
+    if (q.integer("index") <= q.integer("topIndex"))
+        return q.text("styleTop");
+    return q.text(q.integer("index") >= q.integer("bottomIndex") ? "styleBottom" : "styleMiddle");
+}
+
+void pushSkillTooltip(Query& q) {
+    if (const SkillDesc* skill = indexedSkill(q))
+        q.push(UITooltip{skillTooltipStyle(q), skill->tooltipDesc});
+}
+
+const LinkType<void, Query> UILinkSkillTooltip{
+    .name = "link/skilltooltip",
+    .logName = "UILinkSkillTooltip",
+    .watch = watchSkillList,
+    .answer = pushSkillTooltip,
+};
+
+SkillStudentInfo& students(const Query& q) {
+    return q.home().skillStudent();
+}
+
+const LinkType<HomeCat*, Query> UILinkSkillStudent{
+    .name = "link/student",
+    .logName = "UILinkSkillStudent",
+    .watch = [](Query& q) { q.watch(students(q).changed()); },
+    .subject = [](Query& q) { return students(q).catOrNull(); },
+    .words{
+        {"level", [](auto& cat, Query& q) { q.push(cat.level()); }},
+        {"expStats", [](auto& cat, Query& q) { q.push(q.gamec().catExpStats(cat.level(), cat.expNum())); }},
+        {"counter", [](auto&, Query& q) { q.push(concat(students(q).indexOfCat() + 1, "/", students(q).catsNum())); }},
+        {"skillLevel", [](auto& cat, Query& q) { q.push(cat.skillLevel(q.integer("skillIdx"))); }},
+        {"canLearnSkill", [](auto& cat, Query& q) { q.vote(cat.isReadyToLearnFirstSkill()); }},
+        {"hasSkill", [](auto& cat, Query& q) { q.vote(cat.skillLevel(q.integer("skillIdx")) != 0); }},
+        {"skillUpgradePriceStars", [](auto& cat, Query& q) { q.push(cat.skillUpgradePriceStars()); }},
+        {"speciesIdx", [](auto& cat, Query& q) { q.push(cat.speciesIdx()); }},
+        {"catView", [](auto& cat, Query& q) { q.push(catRequest(cat, students(q).lastSwitchDir())); }},
+    },
+};
+
+const ActionType<HomeCat*, Query> SkillAction{
+    .name = "action/skill",
+    .logName = "SkillAction",
+    .subject = [](Query& q) { return students(q).catOrNull(); },
+    .missing = [](Query& q) { q.warn("student not found"); },
+    .words{
+        {"learn", [](auto& cat, Query& q) { cat.learnSkill(q.integer("skillIdx")); }},
+        {"upgrade", [](auto& cat, Query& q) { cat.upgradeSkill(q.integer("skillIdx")); }},
+    },
+    .run = [](HomeCat&, Query& q) { q.warn(concat("unkown action: ", q.word())); },
+};
+
+const ActionType<void, Query> SelectStudent{
+    .name = "action/selectstudent",
+    .logName = "SelectStudent",
+    .words{
+        {"next", [](Query& q) { students(q).selectNext(); }},
+        {"prev", [](Query& q) { students(q).selectPrev(); }},
+    },
+};
+
+} // namespace
+
+void registerSkillBindings(TypeFactory& factory) {
+    registerTables(factory, UILinkSkill, UILinkSkillTooltip, UILinkSkillStudent, SkillAction, SelectStudent);
+}
+
+} // namespace quintfell

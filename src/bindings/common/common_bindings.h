@@ -1,0 +1,15 @@
+#pragma once
+
+// What windows of every screen may name: waits, the quest, the lot on offer, players, the focus and the way out.
+
+namespace quintfell {
+
+class TypeFactory;
+
+void registerProcessBindings(TypeFactory& factory);
+void registerQuestBindings(TypeFactory& factory);
+void registerToolLotBindings(TypeFactory& factory);
+void registerUserBindings(TypeFactory& factory);
+void registerViewBindings(TypeFactory& factory);
+
+} // namespace quintfell

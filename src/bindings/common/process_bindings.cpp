@@ -1,0 +1,59 @@
+#include "bindings/common/common_bindings.h"
+#include "bindings/query.h"
+#include "bindings/timer_request.h"
+#include "core/text/concat.h"
+#include "ui/window/ui_dispatcher.h"
+
+namespace quintfell {
+
+namespace {
+
+const GameProcess* namedProcess(Query& q) {
+    return q.world().gameProcesses().find(q.text("name"));
+}
+
+// A price may fall as time passes.
+void watchProcess(Query& q) {
+    const std::string name = q.text("name");
+    if (name.empty())
+        q.warn("no name found");
+    q.watch(q.world().gameProcesses().changed(name));
+    if (q.word() == "boostPriceCoins")
+        q.watch(q.windows().timer().signal());
+}
+
+const LinkType<const GameProcess*, Query> UILinkGameProcess{
+    .name = "link/process",
+    .logName = "UILinkGameProcess",
+    .watch = watchProcess,
+    .subject = namedProcess,
+    .words{
+        {"hasName", [](auto& process, Query& q) { q.vote(!process.displayName().empty()); }},
+        {"name", [](auto& process, Query& q) { q.push(process.displayName()); }},
+        {"timer", [](auto& process, Query& q) { q.push(timerRequest(process.timer())); }},
+        {"canBoost", [](auto& process, Query& q) { q.vote(process.canBoost()); }},
+        {"boostPriceCoins", [](auto& process, Query& q) { q.push(process.boostPriceCoins()); }},
+    },
+};
+
+void boostIfPossible(const GameProcess& process, Query& q) {
+    if (!process.canBoost())
+        return q.warn(concat("can't boost: ", q.text("name")));
+    process.boost();
+}
+
+const ActionType<const GameProcess*, Query> BoostProcess{
+    .name = "action/boostprocess",
+    .logName = "BoostProcess",
+    .subject = namedProcess,
+    .missing = [](Query& q) { q.warn(concat("no process found: ", q.text("name"))); },
+    .run = boostIfPossible,
+};
+
+} // namespace
+
+void registerProcessBindings(TypeFactory& factory) {
+    registerTables(factory, UILinkGameProcess, BoostProcess);
+}
+
+} // namespace quintfell

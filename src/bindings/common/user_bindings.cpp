@@ -1,0 +1,72 @@
+#include "bindings/common/common_bindings.h"
+#include "bindings/query.h"
+#include "servermodel/users/user_dispatcher.h"
+
+namespace quintfell {
+
+namespace {
+
+const LinkType<void, Query> UILinkMe{
+    .name = "link/me",
+    .logName = "UILinkMe",
+    .answer = [](Query& q) { q.push(Value::live(q.world().users().me())); },
+};
+
+const std::vector<UIWord<const UserDescription*, Query>> USER_WORDS{
+    {"fullname", [](auto& user, Query& q) { q.push(user.fullName()); }},
+    {"avatar", [](auto& user, Query& q) { q.push(user.avatar()); }},
+    {"level", [](auto& user, Query& q) { q.push(user.level()); }},
+    {"isMe", [](auto& user, Query& q) { q.voteWithVariant(&user == &q.world().users().me()); }},
+};
+
+// Shows the player that its own "userLinks" name, once the server has told of that player.
+class UILinkUser {
+public:
+    explicit UILinkUser(Query& q)
+        : m_link(q.link()),
+          m_run(findWord(USER_WORDS, q.word(), nullptr)),
+          m_userChanges([this] { m_link.requestUpdate(); }) {
+        m_userLinks = UILink::createList(q.keys(), "userLinks", [this] {
+            if (validateUser())
+                m_link.requestUpdate();
+        });
+        validateUser();
+    }
+
+    void answer(Query& q) const {
+        const bool isAvailable = m_user && m_user->available();
+        if (q.word().empty())
+            q.vote(isAvailable);
+        else if (isAvailable)
+            m_run(*m_user, q);
+    }
+
+private:
+    // True when the player is another one.
+    bool validateUser() {
+        const UIControlState state = UILink::getListState(m_userLinks);
+        UserDescription* user = nullptr;
+        for (const UIData& data : state.data())
+            if (const auto* value = std::get_if<Value>(&data); value && value->live<UserDescription>())
+                user = value->live<UserDescription>();
+        if (user == m_user.get())
+            return false;
+        m_user = user;
+        m_userChanges.safeReconnect(user ? &user->changed() : nullptr);
+        return true;
+    }
+
+    UILink& m_link; // holds this
+    UIWord<const UserDescription*, Query>::Run m_run;
+    Ref<UserDescription> m_user;
+    UILinks m_userLinks;
+    SignalSubscription m_userChanges;
+};
+
+} // namespace
+
+void registerUserBindings(TypeFactory& factory) {
+    registerTables(factory, UILinkMe, LinkClass<UILinkUser, Query>{"link/user", "UILinkUser"});
+}
+
+} // namespace quintfell

@@ -1,0 +1,56 @@
+#include "bindings/common/common_bindings.h"
+#include "bindings/query.h"
+#include "core/text/concat.h"
+#include "ui/ui_host.h"
+#include "world/home/home_field.h"
+
+namespace quintfell {
+
+namespace {
+
+FieldBase* fieldNamed(Query& q, std::string_view name) {
+    return name == "home" ? &q.view().homeField() : nullptr;
+}
+
+const ActionType<FieldBase*, Query> ResetFocus{
+    .name = "action/resetfocus",
+    .logName = "ResetFocus",
+    .subject = [](Query& q) { return fieldNamed(q, q.text("field")); },
+    .missing = [](Query& q) { q.warn(concat("unknown field: ", q.text("field"))); },
+    .run = [](FieldBase& field, Query&) { field.resetFocus(); },
+};
+
+const ActionType<FieldBase*, Query> SetFocus{
+    .name = "action/setfocus",
+    .logName = "SetFocus",
+    .subject = [](Query& q) { return fieldNamed(q, q.word()); },
+    .missing = [](Query& q) { q.warnUnknownWord(); },
+    .run = [](FieldBase& field, Query& q) { field.trySetFocus(q.integer("widgetId")); },
+};
+
+void askView(const UIQuery& q, void (View::*operation)()) {
+    if (World* world = World::current())
+        (world->view().*operation)();
+    else
+        q.logNoGame();
+}
+
+// The error screen has no world, and must be able to leave too.
+const ActionType<void> UIActionExit{
+    .name = "action/exit",
+    .logName = "UIActionExit",
+    .words{
+        {"ask", [](UIQuery& q) { askView(q, &View::showExitConfirmation); }},
+        {"cancel", [](UIQuery& q) { askView(q, &View::closeExitConfirmation); }},
+        {"confirm", [](UIQuery& q) { q.host().exitApp(); }},
+    },
+    .run = [](UIQuery&) {},
+};
+
+} // namespace
+
+void registerViewBindings(TypeFactory& factory) {
+    registerTables(factory, ResetFocus, SetFocus, UIActionExit);
+}
+
+} // namespace quintfell

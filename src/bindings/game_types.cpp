@@ -1,0 +1,22 @@
+#include "bindings/game_types.h"
+
+#include "bindings/cats/cat_bindings.h"
+#include "bindings/cats/ui_cat.h"
+#include "bindings/common/common_bindings.h"
+
+namespace quintfell {
+
+void registerGameTypes(TypeFactory& factory) {
+    registerProcessBindings(factory);
+    registerQuestBindings(factory);
+    registerToolLotBindings(factory);
+    registerUserBindings(factory);
+    registerViewBindings(factory);
+
+    registerHomeCatBindings(factory);
+    registerMergeBindings(factory);
+    registerSkillBindings(factory);
+    UIControlBase::registerType<UICat>(factory, "ui/cat");
+}
+
+} // namespace quintfell

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "ui/action/action_type.h"
+#include "ui/link/link_type.h"
+#include "world/world.h"
+
+namespace quintfell {
+
+// What the rows of the game's own links and actions are given: besides their keys, the world.
+class Query : public UIQuery {
+public:
+    using UIQuery::UIQuery;
+
+    static bool possible() { return World::current() != nullptr; }
+
+    World& world() const { return *World::current(); }
+    HomeGlobals& home() const { return world().homeGlobals(); }
+    Inventory& inventory() const { return world().inventory(); }
+    const Gamec& gamec() const { return world().gamec(); }
+    View& view() const { return world().view(); }
+};
+
+} // namespace quintfell

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "bindings/query.h"
+#include "servermodel/config/item_unit.h"
+
+#include <vector>
+
+// The words of every link that shows one entry of a list of goods. Such a link only finds its entry:
+//
+//   const LinkType<const ItemUnit*, Query> UILinkPrize{
+//       .name = "link/prize",
+//       .logName = "UILinkPrize",
+//       .subject = [](Query& q) { return entry(q.world().prize(), q.integer("index")); },
+//       .words = rewardWords(),
+//   };
+
+namespace quintfell {
+
+// For a kind of goods: its icons, its name and its description.
+std::vector<UIWord<const EarnableDesc*, Query>> earnableWords();
+
+// For an amount of goods: those, and the amount.
+std::vector<UIWord<const ItemUnit*, Query>> rewardWords();
+
+} // namespace quintfell

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "servermodel/item_timer.h"
+#include "ui/link/ui_data.h"
+
+#include <optional>
+
+namespace quintfell {
+
+// An item's wait as a "link/timer" takes it.
+inline UITimerUpdateRequest timerRequest(const std::optional<ItemTimer>& timer) {
+    if (!timer)
+        return {};
+    return {timer->endTime, timer->duration, timer->timeContext.get()};
+}
+
+} // namespace quintfell
