@@ -20,6 +20,9 @@ public:
     void drawInto(const Texture& target, const DisplayNode& tree, double scale,
                   std::optional<Color> background = std::nullopt);
 
+    // The first half of both: it makes the triangles and sends none off.
+    void collect(const DisplayNode& tree, double scale);
+
     // How much was drawn last.
     struct Counts {
         std::size_t runs;
@@ -57,7 +60,6 @@ private:
         std::span<const Index> indices;
     };
 
-    void collect(const DisplayNode& tree, double scale);
     Inherited top() const { return {.matrix = {m_scale, 0, 0, m_scale, 0, 0}}; }
     void content(const DisplayNode& node);
     void frozenContent(const DisplayNode& node, Snapshot& snapshot);

@@ -1,6 +1,7 @@
 #include "core/serialization/read_file.h"
 #include "core/text/bytes.h"
 #include "platform/text/fonts.h"
+#include "platform/text/recent_texts.h"
 #include "platform/text/text_layout.h"
 #include "tests/support/temporary_folder.h"
 
@@ -157,12 +158,35 @@ TEST(Fonts, TextsUseAFontOutOfBytes) {
 
     const TemporaryFolder cache;
     setenv("XDG_CACHE_HOME", cache.path().c_str(), 1);
-    EXPECT_NE(widthOf("iii", style(20, newName)), widthOf("www", style(20, newName)));
+    const auto recentWidth = [&](const std::string& text) {
+        return RecentTexts::layOut(text, style(20, newName), 0, TextWrap::NONE).bounds().width;
+    };
+    EXPECT_NE(recentWidth("iii"), recentWidth("www"));
     EXPECT_TRUE(Fonts::add(bytesOf(font)));
-    EXPECT_EQ(widthOf("iii", style(20, newName)), widthOf("www", style(20, newName)));
+    EXPECT_EQ(recentWidth("iii"), recentWidth("www"));
     EXPECT_TRUE(Fonts::covers(newName, "letters, \u00FCmlauts\n"));
     EXPECT_FALSE(Fonts::covers(newName, "letters and \u732B"));
     EXPECT_FALSE(Fonts::add(bytesOf("no font")));
+}
+
+TEST(RecentTexts, ShareTheDrawingOfAnEqualTextUntilManyOthersHaveCome) {
+    const auto layOut = [](const std::string& text, double size = 20, double width = 200) {
+        return RecentTexts::layOut(text, style(size), width, TextWrap::WORDS);
+    };
+    const TextLayout once = layOut("once");
+    const TextLayout often = layOut("often");
+    EXPECT_EQ(&layOut("once").draw(1), &once.draw(1));
+    EXPECT_NE(&layOut("once", 21).draw(1), &once.draw(1));
+    EXPECT_NE(&layOut("once", 20, 20).draw(1), &once.draw(1));
+    const int width = once.draw(1).bitmap.width;
+    EXPECT_GT(once.draw(2).bitmap.width, width);
+
+    for (int i = 0; i < 1000; ++i) {
+        layOut(std::to_string(i));
+        layOut("often");
+    }
+    EXPECT_NE(&layOut("once").draw(1), &once.draw(1));
+    EXPECT_EQ(&layOut("often").draw(1), &often.draw(1));
 }
 
 } // namespace quintfell

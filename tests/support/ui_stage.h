@@ -1,18 +1,14 @@
 #pragma once
 
 #include "core/events/events_queue.h"
-#include "core/events/flags.h"
 #include "core/lifetime/bin.h"
-#include "core/observable/int_lock.h"
-#include "core/scripts/juggler.h"
 #include "core/serialization/yaml.h"
-#include "core/stats/game_stats.h"
 #include "display/content_readers.h"
 #include "graphics/caps.h"
-#include "graphics/node_anchors.h"
 #include "graphics/touch_dispatcher.h"
 #include "tests/support/fake_clock.h"
 #include "tests/support/log.h"
+#include "tests/support/test_game.h"
 #include "tests/support/test_resources.h"
 #include "ui/control/ui_control_base.h"
 #include "ui/state/ui_globals_cache.h"
@@ -24,34 +20,6 @@
 #include <gtest/gtest.h>
 
 namespace quintfell {
-
-// As much of a game as windows know, with everything open to the test.
-struct TestGame final : UIContext {
-    GameStatsList& statsList() override { return stats; }
-    NamedSignals& signals() override { return namedSignals; }
-    Flags& flags() override { return namedFlags; }
-    Juggler& juggler() override { return frameItems; }
-    NodeAnchors& anchors() override { return nodeAnchors; }
-    NodeAnchorsGroup* anchorsGroup(std::string_view name) override { return name == "homefield" ? &home : nullptr; }
-    std::string_view currentScreen() const override { return screen; }
-    IObservable& screenChanged() override { return screenSignal; }
-    IntLock& screenTransitionLock() override { return transition; }
-    bool fullScreen() const override { return isFullScreen; }
-    void toggleFullScreen() override { isFullScreen = !isFullScreen; }
-    bool cheatsAllowed() const override { return mayCheat; }
-
-    GameStatsList stats;
-    NamedSignals namedSignals;
-    Flags namedFlags{namedSignals};
-    Juggler frameItems;
-    NodeAnchors nodeAnchors;
-    NodeAnchorsGroup home{nodeAnchors};
-    std::string screen = "home";
-    Signal screenSignal;
-    IntLock transition{"transition"};
-    bool isFullScreen = false;
-    bool mayCheat = false;
-};
 
 // A stage of 960 by 640 with a window manager, on which windows are opened from YAML and touched with the mouse.
 class UIStage : public testing::Test {

@@ -2,6 +2,7 @@
 
 #include "graphics/painter.h"
 #include "platform/text/fonts.h"
+#include "platform/text/recent_texts.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,11 +20,11 @@ VerticalAlign verticalAlignFromString(std::string_view name) {
     return name == "bottom" ? VerticalAlign::BOTTOM : VerticalAlign::TOP;
 }
 
-TextField::TextField(Look look) : m_look(std::move(look)), m_layout({}, m_look.style) {
+TextField::TextField(Look look) : m_look(std::move(look)), m_layout(setInLines()) {
     toggleTouchable(false);
     if (m_look.border)
         m_border.attachTo(*this);
-    layOut();
+    drawBorder();
 }
 
 bool TextField::update(std::string_view text) {
@@ -74,17 +75,27 @@ void TextField::setDynamic(bool on) {
 }
 
 // Where the box may not grow, a long word sticks out at its side, which is easier to read than its rest below the box.
-void TextField::layOut() {
+TextLayout TextField::setInLines() const {
     TextStyle style = m_look.style;
     if (m_inFallbackFont)
         style.font = FALLBACK_FONT;
-    m_layout = TextLayout(m_isHtml ? RichText::fromHtml(m_text) : RichText{m_text, {}}, style,
-                          m_look.width - 2 * MARGIN, m_look.autoSize ? TextWrap::ANYWHERE : TextWrap::WORDS);
+    const double width = m_look.width - 2 * MARGIN;
+    const TextWrap wrap = m_look.autoSize ? TextWrap::ANYWHERE : TextWrap::WORDS;
+    return m_isHtml ? TextLayout(RichText::fromHtml(m_text), style, width, wrap)
+                    : RecentTexts::layOut(m_text, style, width, wrap);
+}
+
+void TextField::layOut() {
+    m_layout = setInLines();
     m_picture.forget();
+    drawBorder();
+}
+
+void TextField::drawBorder() {
     if (!m_look.border)
         return;
     m_border.reset();
-    m_border.addOutline(contentBounds(), style.color);
+    m_border.addOutline(contentBounds(), m_look.style.color);
 }
 
 double TextField::width() const {

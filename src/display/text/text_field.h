@@ -52,7 +52,9 @@ protected:
     Rectangle contentBounds() const override { return {0, 0, width(), height()}; }
 
 private:
+    TextLayout setInLines() const;
     void layOut();
+    void drawBorder();
     double width() const;
     double height() const;
     double tolerance() const { return m_look.style.size / 4; }

@@ -10,7 +10,7 @@ namespace quintfell {
 void TextPicture::draw(Painter& painter, const TextLayout& layout, Point at, const std::optional<Rectangle>& part) {
     if (m_scale != painter.scale()) {
         m_scale = painter.scale();
-        render(layout, part);
+        part ? keep(layout.draw(m_scale, *part)) : keep(layout.draw(m_scale));
     }
     if (!m_frame)
         return;
@@ -26,10 +26,9 @@ void TextPicture::draw(Painter& painter, const TextLayout& layout, Point at, con
     painter.quads(page, std::array{vertex(0, 0), vertex(1, 0), vertex(0, 1), vertex(1, 1)});
 }
 
-void TextPicture::render(const TextLayout& layout, const std::optional<Rectangle>& part) {
-    const auto [bitmap, place] = part ? layout.draw(m_scale, *part) : layout.draw(m_scale);
-    m_place = place;
-    m_frame = bitmap.pixels.empty() ? nullptr : SharedPages::add(bitmap);
+void TextPicture::keep(const TextLayout::Drawing& drawing) {
+    m_place = drawing.place;
+    m_frame = drawing.bitmap.pixels.empty() ? nullptr : SharedPages::add(drawing.bitmap);
 }
 
 } // namespace quintfell

@@ -23,7 +23,7 @@ public:
     }
 
 private:
-    void render(const TextLayout& layout, const std::optional<Rectangle>& part);
+    void keep(const TextLayout::Drawing& drawing);
 
     double m_scale = 0; // none is drawn yet
     Rectangle m_place;

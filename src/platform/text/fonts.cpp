@@ -4,6 +4,7 @@
 #include "core/text/bytes.h"
 #include "core/text/concat.h"
 #include "platform/text/pango_context.h"
+#include "platform/text/recent_texts.h"
 #include "platform/text/text_layout.h"
 
 #include <fontconfig/fontconfig.h>
@@ -21,6 +22,7 @@ bool Fonts::addFile(const std::filesystem::path& file) {
         return false;
     }
     pango_fc_font_map_config_changed(PANGO_FC_FONT_MAP(pango_context_get_font_map(pangoContext())));
+    RecentTexts::forget();
     return true;
 }
 

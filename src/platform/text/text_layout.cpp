@@ -211,8 +211,10 @@ std::vector<Rectangle> TextLayout::areaOf(std::size_t begin, std::size_t end) co
     return area;
 }
 
-TextLayout::Drawing TextLayout::draw(double scale) const {
-    return draw(scale, {-1e5, -1e5, 2e5, 2e5});
+const TextLayout::Drawing& TextLayout::draw(double scale) const {
+    if (m_whole->scale != scale)
+        *m_whole = {scale, draw(scale, {-1e5, -1e5, 2e5, 2e5})};
+    return m_whole->drawing;
 }
 
 TextLayout::Drawing TextLayout::draw(double scale, const Rectangle& part) const {

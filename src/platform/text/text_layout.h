@@ -23,6 +23,8 @@ TextAlign textAlignFromString(std::string_view name);
 std::string validUtf8(std::string_view text);
 
 struct TextStyle {
+    bool operator==(const TextStyle&) const = default;
+
     std::string font = "Arial";
     double size = 12;
     Color color = WHITE;
@@ -75,13 +77,21 @@ public:
 
     // Draws what lies in a part of the layout, or all of it. Letters stand crisp when the layout's origin falls on a
     // whole pixel; so do the corners of the drawing then.
-    Drawing draw(double scale) const;
     Drawing draw(double scale, const Rectangle& part) const;
 
+    // The layout and its copies keep this drawing until another scale is asked for.
+    const Drawing& draw(double scale) const;
+
 private:
+    struct Whole {
+        double scale = 0;
+        Drawing drawing;
+    };
+
     std::size_t placeBeside(std::size_t place, TextUnit unit, int step) const;
 
     std::shared_ptr<_PangoLayout> m_layout;
+    std::shared_ptr<Whole> m_whole = std::make_shared<Whole>();
 };
 
 } // namespace quintfell

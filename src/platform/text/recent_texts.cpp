@@ -1,0 +1,65 @@
+#include "platform/text/recent_texts.h"
+
+#include <unordered_map>
+#include <utility>
+
+namespace quintfell {
+
+namespace {
+
+// In square units: each of two generations holds about as much text as covers half a screen.
+constexpr double GENERATION_AREA = 300'000;
+constexpr double LEAST_TEXT_AREA = 1'000;
+
+struct TextKey {
+    bool operator==(const TextKey&) const = default;
+
+    std::string text;
+    TextStyle style;
+    double width;
+    TextWrap wrap;
+};
+
+struct TextKeyHash {
+    std::size_t operator()(const TextKey& key) const { return std::hash<std::string>()(key.text) ^ key.style.color; }
+};
+
+// What is asked for moves to the young ones. When those are too many they become the old ones, and the old ones go.
+struct Generations {
+    using Texts = std::unordered_map<TextKey, TextLayout, TextKeyHash>;
+
+    Texts young;
+    Texts old;
+    double youngArea = 0;
+};
+
+Generations& generations() {
+    static Generations& texts = *new Generations; // they must not end after the fonts
+    return texts;
+}
+
+} // namespace
+
+TextLayout RecentTexts::layOut(const std::string& text, const TextStyle& style, double width, TextWrap wrap) {
+    auto& [young, old, youngArea] = generations();
+    TextKey key{text, style, width, wrap};
+    if (const auto known = young.find(key); known != young.end())
+        return known->second;
+
+    const auto known = old.find(key);
+    const TextLayout layout = known != old.end() ? known->second : TextLayout({text, {}}, style, width, wrap);
+    if (youngArea > GENERATION_AREA) {
+        old = std::exchange(young, {});
+        youngArea = 0;
+    }
+    const Rectangle bounds = layout.bounds();
+    youngArea += LEAST_TEXT_AREA + bounds.width * bounds.height;
+    young.emplace(std::move(key), layout);
+    return layout;
+}
+
+void RecentTexts::forget() {
+    generations() = {};
+}
+
+} // namespace quintfell
