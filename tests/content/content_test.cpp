@@ -1,9 +1,7 @@
 // The sample content as the game itself reads it.
 
-#include "core/events/events_queue.h"
 #include "display/animation/composite_animation.h"
 #include "display/animation/composite_animation_desc.h"
-#include "display/content_readers.h"
 #include "display/frames/frame_loader.h"
 #include "display/panel/tiled_rect.h"
 #include "display/particles/particle_system.h"
@@ -14,8 +12,8 @@
 #include "graphics/quad_batch.h"
 #include "graphics/tree_painter.h"
 #include "platform/gpu/gpu_device.h"
-#include "resources/res_events.h"
 #include "resources/res_pack_manager.h"
+#include "tests/content/packed_content.h"
 #include "tests/support/log.h"
 #include "tests/support/pixels.h"
 #include "tests/support/run_until.h"
@@ -27,26 +25,6 @@
 #include <algorithm>
 
 namespace quintfell {
-
-static void readIndex() {
-    registerDisplayReaders();
-    bool isRead = false;
-    const Subscription ok = EventsQueue::instance().subscribe<EvResIndexLoadComplete>(
-        EvResIndexLoadComplete::OK_ID, [&](EvResIndexLoadComplete&) { isRead = true; });
-    ResPackManager::initFromUrl(CLIENT_FOLDER "/", {"en", "common"});
-    runUntil([&] {
-        EventsQueue::instance().processAll();
-        return isRead;
-    });
-}
-
-static void load(const std::string& name) {
-    IResHandler& handler = ResPackManager::getHandler(name);
-    Subscription listener;
-    handler.acquire(listener, [] {});
-    runUntil([&] { return handler.available() || !handler.valid(); });
-    EXPECT_TRUE(handler.available()) << name;
-}
 
 // Plays it to its end and answers how many pixels were ever covered in a frame.
 static int play(IAnimatedElementRestartable& animation) {
@@ -81,7 +59,7 @@ TEST_F(Content, EveryResourceLoadsAndEveryAnimationPlays) {
     const std::vector<std::string> names = ResPackManager::getIndexedRes();
     ASSERT_FALSE(names.empty());
     for (const std::string& name : names)
-        load(name);
+        loadResource(name);
 
     for (const std::string& name : names) {
         const IResHandler& handler = ResPackManager::getHandler(name);
@@ -112,7 +90,7 @@ TEST_F(Content, EveryCatAnimationNamesWhatIsThere) {
 
 TEST_F(Content, EverythingOnTheScreenComesBackAfterTheGpuContextWasLost) {
     for (const std::string& name : ResPackManager::getIndexedRes())
-        load(name);
+        loadResource(name);
     DisplayNode stage;
     const auto panel = TiledRect::create(Archive(ValueMap{{"style", "ui_panel_window"}}));
     panel->setSize(440, 280);
