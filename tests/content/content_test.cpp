@@ -34,7 +34,7 @@ static int play(IAnimatedElementRestartable& animation) {
     animation.node().move(SIDE / 2, SIDE / 2);
     int covered = 0;
     for (int frame = 0; frame < 1000 && !animation.complete(); ++frame) {
-        if (frame % 10 == 0)
+        if (covered == 0 || frame % 10 == 0)
             covered = std::max(covered, coveredArea(drawToBitmap(stage, SIDE, SIDE)));
         animation.tick();
     }
