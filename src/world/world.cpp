@@ -40,6 +40,12 @@ void World::tick() {
     m_view.tick();
 }
 
+// The home's state comes before all that shows goods, for it has their styles.
+void World::applySharedConfig(const MsgConfig::SharedConfig& config) {
+    m_gamec.applySharedConfig(config);
+    m_homeGlobals.applySharedConfig(config);
+}
+
 void World::applyModelUpdate(const ModelUpdateInfo& update) {
     update.apply();
 }

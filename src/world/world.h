@@ -45,6 +45,7 @@ public:
     void close();
 
     void tick();
+    void applySharedConfig(const MsgConfig::SharedConfig& config);
     void applyModelUpdate(const ModelUpdateInfo& update);
     void handlePaymentFinished(bool success);
 

@@ -50,6 +50,10 @@ public:
     void addWidget(std::unique_ptr<IFieldWidget> widget);
     void removeAndDisposeWidget(IFieldWidget& widget);
     IFieldWidget* findWidget(std::int32_t id) const;
+    template <class Widget>
+    Widget* findWidget(std::int32_t id) const {
+        return dynamic_cast<Widget*>(findWidget(id));
+    }
     const std::vector<std::unique_ptr<IFieldWidget>>& debug_widgets() const { return m_widgets; }
 
     void trySetFocus(std::int32_t widgetId);

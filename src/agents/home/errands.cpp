@@ -1,0 +1,35 @@
+// What the player sets out to do: the quest, the gate to raids, and the tools that are for sale there.
+
+#include "agents/home/themes.h"
+#include "protocol/home_numbers.h"
+#include "world/world.h"
+
+namespace quintfell {
+
+static std::shared_ptr<Quest> makeQuest(ItemPtr item, World& world) {
+    return std::make_shared<Quest>(std::move(item), world.homeGlobals().stylesLib());
+}
+
+static const AgentType<Quest> QUEST_AGENT{
+    .make = makeQuest,
+    .update = [](Quest& quest, World& world) { world.homeGlobals().updateQuest(quest); },
+    .remove = [](Quest& quest, World& world) { world.homeGlobals().removeQuest(quest); },
+};
+
+static const AgentType<DevGate> GATE_AGENT{
+    .update = [](DevGate& gate, World& world) { world.homeGlobals().updateDevGate(gate); },
+    .remove = [](DevGate& gate, World& world) { world.homeGlobals().removeDevGate(gate); },
+};
+
+static const AgentType<RaidTool> TOOL_PACK_AGENT{
+    .update = [](RaidTool& pack, World& world) { world.inventory().updateToolPurchaseLot(pack); },
+    .remove = [](RaidTool& pack, World& world) { world.inventory().removeToolPurchaseLot(pack); },
+};
+
+void addHomeErrands(LocationTable& table) {
+    table.agent(HomeItemClass::quest, QUEST_AGENT);
+    table.agent(HomeItemClass::devGate, GATE_AGENT);
+    table.agent(HomeItemClass::raidTool, TOOL_PACK_AGENT);
+}
+
+} // namespace quintfell

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "agents/location_table.h"
+
+#include <array>
+
+namespace quintfell {
+
+// Each theme of the home is a file of this folder, with its agents and its notifications.
+void addHomeCats(LocationTable& table);
+void addHomeCollections(LocationTable& table);
+void addHomeConstructions(LocationTable& table);
+void addHomeCounters(LocationTable& table);
+void addHomeErrands(LocationTable& table);
+void addHomeRefusals(LocationTable& table);
+
+inline constexpr std::array HOME_THEMES{
+    addHomeCats,          //
+    addHomeCollections,   //
+    addHomeConstructions, //
+    addHomeCounters,      //
+    addHomeErrands,       //
+    addHomeRefusals,      //
+};
+
+} // namespace quintfell

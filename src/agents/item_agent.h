@@ -1,0 +1,85 @@
+#pragma once
+
+#include "servermodel/agent.h"
+#include "world/field/field_base.h"
+#include "world/field/widget_base.h"
+
+#include <functional>
+#include <memory>
+
+namespace quintfell {
+
+class World;
+
+// What the items of one class do to the world. What a row leaves out isn't done.
+template <class Typed>
+struct AgentType {
+    using Step = std::function<void(Typed&, World&)>;
+
+    // Only for a typed item that needs more than its item.
+    std::function<std::shared_ptr<Typed>(ItemPtr, World&)> make;
+
+    // Made before the item is added, and updated and removed after it.
+    std::function<std::unique_ptr<WidgetBase>(Typed&, World&)> widget;
+
+    Step add;
+    Step update;
+    Step remove;
+};
+
+// The "widget" of a row, for a class that is made from the typed item and the world.
+template <class Widget>
+constexpr auto widgetOfClass = [](auto& typed, World& world) { return std::make_unique<Widget>(typed, world); };
+
+// The agent of a row, with its typed item. The world outlives it.
+template <class Typed>
+class ItemAgent final : public IAgent {
+public:
+    ItemAgent(std::shared_ptr<const AgentType<Typed>> type, ItemPtr item, World& world)
+        : m_type(std::move(type)), m_world(world), m_typed(makeTyped(std::move(item))) {}
+
+    const Item& item() const override { return m_typed->item(); }
+    std::string debug_report() const override { return m_typed->debug_report(); }
+
+    void addToWorld() override {
+        if (m_type->widget) {
+            std::unique_ptr<WidgetBase> widget = m_type->widget(*m_typed, m_world);
+            m_widget = widget.get();
+            m_widget->field().addWidget(std::move(widget));
+        }
+        take(m_type->add);
+    }
+
+    void updateWorld() override {
+        m_typed->acknowledgeUpdate();
+        take(m_type->update);
+        if (m_widget)
+            m_widget->update();
+    }
+
+    void removeFromWorld() override {
+        take(m_type->remove);
+        if (m_widget)
+            m_widget->field().removeAndDisposeWidget(*m_widget);
+    }
+
+private:
+    std::shared_ptr<Typed> makeTyped(ItemPtr item) const {
+        if constexpr (std::constructible_from<Typed, ItemPtr>)
+            if (!m_type->make)
+                return std::make_shared<Typed>(std::move(item));
+        return m_type->make(std::move(item), m_world);
+    }
+
+    void take(const typename AgentType<Typed>::Step& step) {
+        if (step)
+            step(*m_typed, m_world);
+    }
+
+    std::shared_ptr<const AgentType<Typed>> m_type;
+    World& m_world;
+    std::shared_ptr<Typed> m_typed;
+    Ref<WidgetBase> m_widget;
+};
+
+} // namespace quintfell

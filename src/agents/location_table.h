@@ -1,0 +1,44 @@
+#pragma once
+
+#include "agents/item_agent.h"
+#include "servermodel/server_location.h"
+
+#include <functional>
+#include <map>
+#include <string>
+
+namespace quintfell {
+
+// How one location reaches the world: a row for each class of items and for each type of notifications. Every theme
+// adds its own.
+class LocationTable {
+public:
+    using Reaction = std::function<void(const MsgItems::ItemNotify&, World&)>;
+
+    // The name is the location's in the log: "Home".
+    LocationTable(std::string name, World& world)
+        : m_name(std::move(name)), m_world(world), m_factory(m_name + "AgentsFactory") {}
+
+    template <class Typed, class ItemClass>
+    void agent(ItemClass itemClass, AgentType<Typed> row) {
+        m_factory.add(itemClass,
+                      [type = std::make_shared<const AgentType<Typed>>(std::move(row)), &world = m_world](
+                          ItemPtr item) { return std::make_shared<ItemAgent<Typed>>(type, std::move(item), world); });
+    }
+
+    template <class NotificationType>
+    void notification(NotificationType type, Reaction reaction) {
+        m_reactions[static_cast<std::int32_t>(type)] = std::move(reaction);
+    }
+
+    // The world must outlive them.
+    LocationAgents locationAgents() const;
+
+private:
+    std::string m_name;
+    World& m_world;
+    AgentsFactory m_factory;
+    std::map<std::int32_t, Reaction> m_reactions;
+};
+
+} // namespace quintfell

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "core/events/subscription.h"
+#include "graphics/display_node.h"
+#include "servermodel/item_timer.h"
+#include "world/field/widget_offset.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace quintfell {
+
+class GameProcessList;
+class UIWindow;
+
+// A window over a widget that shows a running wait. The wait is entered among the processes, where the window finds it
+// by "^process"; the item is its "^itemId".
+class WidgetTimer {
+public:
+    // It lies at the bottom of the container. The processes must be there until it is closed.
+    WidgetTimer(DisplayNode& container, std::string_view windowId, std::int32_t itemId, std::string processId,
+                GameProcessList& processes);
+
+    // Ends the window and removes the process.
+    void close();
+
+    const std::string& processId() const { return m_processId; }
+    void setOffset(const WidgetOffset& offset) { m_node.move(offset.point().x, offset.point().y); }
+
+    void setup(std::optional<ItemTimer> timer, TimerBoost boost = {}, std::string displayName = {});
+    void clear();
+
+private:
+    std::string m_processId;
+    GameProcessList& m_processes;
+    DisplayNode m_node;
+    Ref<UIWindow> m_view;
+    Subscription m_arranged;
+};
+
+} // namespace quintfell

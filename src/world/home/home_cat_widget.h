@@ -1,0 +1,58 @@
+#pragma once
+
+#include "servermodel/home/home_cat.h"
+#include "world/cat/cat_player.h"
+#include "world/field/widget_base.h"
+#include "world/field/widget_timer.h"
+
+#include <memory>
+
+namespace quintfell {
+
+class CmdPlayWidgetCatEffect;
+class WaitingWidgetCatEffect;
+class World;
+
+// One of the player's cats on the home's ground. It grows with its level and shows how it is: by a timer while it is
+// injured, and by a wish while it lies in a coma or is ready to learn its first skill.
+class HomeCatWidget final : public WidgetBase {
+public:
+    HomeCatWidget(HomeCat& cat, World& world);
+
+    HomeCat& agent() const { return *m_cat; }
+
+    void startInjuryTherapy(bool healed) { startTherapy("injuryTherapyAnimation", "injuryRecoveryAnimation", healed); }
+    void startComaTherapy(bool healed) { startTherapy("comaTherapyAnimation", "comaRecoveryAnimation", healed); }
+    void startBornEffect() { m_player.queue(style().getString("birthAnimation")); }
+
+    // Effects that look like this cat, and outlast it: one at its own place, one at that of any widget.
+    std::shared_ptr<WaitingWidgetCatEffect> createWaitingEffect(std::string_view resId) const;
+    std::shared_ptr<CmdPlayWidgetCatEffect> createCmdPlayEffect(std::string_view resId, const IFieldWidget& at) const;
+
+    void update() override;
+    void tick(bool fieldIsActive) override;
+    void close() override;
+    void receiveFocus() override;
+    void releaseFocus() override;
+    std::string_view debug_className() const override { return "HomeCatWidget"; }
+
+private:
+    IFocusableFieldWidget* onTap() override;
+    void onStyleReloaded() override { applyScale(); }
+    void addHitAreaTo(DisplayNodeTouch& target) const override { m_player.addHitAreaTo(target); }
+
+    AnimVariatorDesc variatorByState() const;
+    bool wantsToLearn() const;
+    void applyScale();
+    void validateUI();
+    void startTherapy(std::string_view therapyKey, std::string_view recoveryKey, bool healed);
+
+    Ref<World> m_world;
+    std::shared_ptr<HomeCat> m_cat;
+    HomeCatState m_lastState;
+    CatPlayer m_player;
+    WidgetTimer m_timer;
+    Subscription m_hitAreaObserver;
+};
+
+} // namespace quintfell
