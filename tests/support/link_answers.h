@@ -39,7 +39,17 @@ private:
     static std::string describe(const UIEffectRequest&) { return "effect"; }
     static std::string describe(const UIHighlightInRequest&) { return "in"; }
     static std::string describe(const UIHighlightOutRequest&) { return "out"; }
+    static std::string describe(const UITooltip& tip) { return concat(tip.style, ":", tip.res); }
+    static std::string describe(const UIButtonUpdateRequest& look) { return "button:" + look.icon.value_or(""); }
     static std::string describe(const auto&) { return "other"; }
+
+    static std::string describe(const UICatUpdateRequest& cat) {
+        return concat(cat.species, "#", cat.transitionId, ":", cat.transitionDir);
+    }
+
+    static std::string describe(const UITimerUpdateRequest& timer) {
+        return timer.endTime ? concat("timer:", *timer.duration, "..", *timer.endTime) : "timer:none";
+    }
 
     static std::string describe(const UIPosition& place) {
         return concat("(", place.x ? concat(*place.x) : "", ",", place.y ? concat(*place.y) : "", ")");

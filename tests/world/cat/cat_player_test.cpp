@@ -1,4 +1,3 @@
-#include "core/serialization/json.h"
 #include "core/serialization/yaml.h"
 #include "display/content_readers.h"
 #include "graphics/display_node_touch.h"
@@ -6,9 +5,9 @@
 #include "platform/store/local_storage.h"
 #include "sound/sound_system.h"
 #include "tests/support/allocations.h"
-#include "tests/support/animation_records.h"
 #include "tests/support/fake_clock.h"
 #include "tests/support/fake_random.h"
+#include "tests/support/letter_cat.h"
 #include "tests/support/log.h"
 #include "tests/support/temporary_folder.h"
 #include "tests/support/test_resources.h"
@@ -26,42 +25,6 @@ namespace {
 
 using CatLines = std::vector<std::string>;
 
-// Each animation, named by a letter, holds a square of 10 x 10 at its own place, 20 units from the next, for so many
-// frames: where a cat is tells what it does.
-constexpr std::string_view CAT_MOVES = "iabcxyse";
-constexpr int CAT_MOVE_FRAMES[] = {3, 2, 2, 2, 2, 2, 2, 4};
-
-void loadLetterCat() {
-    ValueMap animations;
-    for (std::size_t i = 0; i < CAT_MOVES.size(); ++i) {
-        const std::string name(1, CAT_MOVES[i]);
-        const double duration = CAT_MOVE_FRAMES[i] / 30.0;
-        const Value::List keys{ValueMap{{"time", 0}, {"x", 20 * i}}, ValueMap{{"time", duration}, {"x", 20 * i}}};
-        animations.set(name, ValueMap{{"bones", ValueMap{{"body", ValueMap{{"translate", keys}}}}}});
-        TestResources::description("move_" + name,
-                                   ValueMap{{"skeleton", "letter_cat"}, {"animation", name}, {"duration", duration}});
-        TestResources::description(
-            name, readYaml(concat("{animation: {default: move_", name, "}, cyclic: ", i == 0 ? "true" : "false",
-                                  ", hitArea: {x: -1, y: -2, width: ", i + 3, ", height: 4}}")));
-    }
-    ValueMap figure = readJson(R"({
-        "bones": [{"name": "root"}, {"name": "body", "parent": "root"}],
-        "slots": [{"name": "body", "bone": "body", "attachment": "fur"}],
-        "skins": {"default": {"body": {"fur": {"width": 10, "height": 10},
-                                       "hat": {"path": "fur", "width": 10, "height": 30}}}}})")
-                          .map();
-    figure.set("animations", animations);
-    Bitmap fur = Bitmap::transparent(10, 10);
-    std::ranges::fill(fur.pixels, 255);
-    TestResources::binary("letter_cat", skeletonRecord("letter_cat", figure, {"fur"}));
-    TestResources::picture("letter_cat_fur", fur);
-    TestResources::description("fancy", readYaml(R"(
-        animation:
-          default: move_a
-          customs: [{species: siamese, resource: move_b}, {species: siamese, resource: move_s}, {species: bald}]
-        effect: {default: move_e})"));
-}
-
 class CatTest : public testing::Test {
 protected:
     static void SetUpTestSuite() {
@@ -76,18 +39,7 @@ protected:
             Archive(readYaml("{default: i, variations: [x, y], minIntervalMs: 200, maxIntervalMs: 500}")));
     }
 
-    // The letters of the animations that are seen.
-    std::string seen() {
-        DisplayNode window;
-        canvas.attachTo(window);
-        canvas.move(10, 5);
-        const Bitmap bitmap = drawToBitmap(window, 160, 10);
-        std::string letters;
-        for (std::size_t i = 0; i < CAT_MOVES.size(); ++i)
-            if (bitmap.at(static_cast<int>(10 + 20 * i), 5)[0] > 200)
-                letters += CAT_MOVES[i];
-        return letters.empty() ? "-" : letters;
-    }
+    std::string seen() { return catMovesSeen(canvas); }
 
     // Adds to the story what is seen after each frame of 100 ms.
     void play(int frames) {

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "bindings/game_types.h"
+#include "protocol/MsgConfig.pb.h"
+#include "servermodel/users/user_dispatcher.h"
+#include "tests/support/link_answers.h"
+#include "tests/support/test_items.h"
+#include "tests/support/ui_stage.h"
+#include "world/world.h"
+
+namespace quintfell {
+
+// A real world without agents or content, into which a test puts items, for asking links and running actions. The
+// packed types 1 and 2 are shown as "goods1" and "goods2".
+class WorldStage : public UIStage, private IWorldOwner {
+protected:
+    using Lines = std::vector<std::string>;
+
+    // The keys of a link beside its type, and what it answers.
+    using Answers = std::initializer_list<std::pair<const char*, const char*>>;
+
+    explicit WorldStage(UIHost host = {}) : UIStage(std::move(host)) {
+        [[maybe_unused]] static const bool once = (registerGameTypes(TypeFactory::instance()), true);
+        windows.reset();
+        windows = std::make_unique<UIDispatcher>(world, stage, STAGE);
+        configure("{}");
+        log.take();
+        sent.take();
+    }
+
+    ~WorldStage() override {
+        world.close();
+        windows->close();
+    }
+
+    void configure(std::string_view yaml) {
+        const auto config = testMessage<MsgConfig::SharedConfig>(yaml);
+        for (const int type : {1, 2}) {
+            const std::string style = concat("goods", type);
+            describe(style, concat("{name: name", type, ", description: about", type, ", icon40: small", type,
+                                   ", icon56: icon", type, ", icon80: large", type, ", priority: ", type, "}"));
+            auto& entry = *config->add_style_map();
+            entry.set_packed_type(type);
+            entry.set_style(style);
+        }
+        world.gamec().applySharedConfig(*config);
+        home.applySharedConfig(*config);
+    }
+
+    // Every link is told to show if its word holds.
+    static void expectAnswers(std::string_view type, Answers answers) {
+        for (const auto& [keys, answer] : answers)
+            EXPECT_EQ(LinkAnswers(concat("{type: ", type, ", showIfTrue: true, ", keys, "}")).ask(), answer) << keys;
+    }
+
+    // What the actions have sent to the server and what they have complained of.
+    Lines run(std::string_view actions) {
+        UIAction::executeActions(UIAction::createList(Archive(readYaml(concat("all: [", actions, "]"))), "all"));
+        Lines lines = complaints();
+        for (const std::string& message : sent.take())
+            lines.push_back(message.substr(0, message.find(" debug_value")));
+        return lines;
+    }
+
+    SentMessages sent;
+    TestHome items;
+    UserDispatcher users{7, {}, [](Value::Bytes) {}};
+    World world{stage, STAGE, users, *this};
+    HomeGlobals& home = world.homeGlobals();
+
+private:
+    Environment& environment() override { std::abort(); }
+    bool cheatsAllowed() const override { return false; }
+};
+
+} // namespace quintfell
