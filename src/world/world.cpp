@@ -32,6 +32,7 @@ void World::start() {
 }
 
 void World::close() {
+    m_missionResult.close();
     m_view.close();
 }
 

@@ -7,6 +7,9 @@
 #include "game/home/home_globals.h"
 #include "game/home/skill_list.h"
 #include "game/inventory.h"
+#include "game/raid/journal.h"
+#include "game/raid/raid_globals.h"
+#include "game/results/mission_result_manager.h"
 #include "graphics/node_anchors.h"
 #include "servermodel/config/gamec.h"
 #include "ui/ui_context.h"
@@ -56,9 +59,12 @@ public:
     UserDispatcher& users() { return m_users; }
     Gamec& gamec() { return m_gamec; }
     HomeGlobals& homeGlobals() { return m_homeGlobals; }
+    RaidGlobals& raidGlobals() { return m_raidGlobals; }
     SkillList& skills() { return m_skills; }
+    Journal& journal() { return m_journal; }
     Inventory& inventory() { return m_inventory; }
     GameProcessList& gameProcesses() { return m_gameProcesses; }
+    MissionResultManager& missionResult() { return m_missionResult; }
     View& view() { return m_view; }
 
     Juggler& juggler() override { return m_juggler; }
@@ -86,9 +92,12 @@ private:
     Gamec m_gamec;
     GameServices m_services;
     HomeGlobals m_homeGlobals{m_services};
+    RaidGlobals m_raidGlobals{m_services};
     SkillList m_skills;
+    Journal m_journal;
     Inventory m_inventory;
     GameProcessList m_gameProcesses;
+    MissionResultManager m_missionResult;
     View m_view;
 };
 
