@@ -1,5 +1,6 @@
 #include "bindings/game_types.h"
 
+#include "bindings/buildings/building_bindings.h"
 #include "bindings/cats/cat_bindings.h"
 #include "bindings/cats/ui_cat.h"
 #include "bindings/common/common_bindings.h"
@@ -17,6 +18,11 @@ void registerGameTypes(TypeFactory& factory) {
     registerMergeBindings(factory);
     registerSkillBindings(factory);
     UIControlBase::registerType<UICat>(factory, "ui/cat");
+
+    registerCollectionBindings(factory);
+    registerConstructionMenuBindings(factory);
+    registerFactoryBindings(factory);
+    registerUpgradeBindings(factory);
 }
 
 } // namespace quintfell

@@ -18,6 +18,12 @@ public:
     Inventory& inventory() const { return world().inventory(); }
     const Gamec& gamec() const { return world().gamec(); }
     View& view() const { return world().view(); }
+
+    // For a word that does both.
+    void pushAndVote(auto&& data, bool holds = true) {
+        push(std::forward<decltype(data)>(data));
+        vote(holds);
+    }
 };
 
 } // namespace quintfell

@@ -19,6 +19,10 @@ static constexpr std::array<std::string_view, 13> COMMON_KEYS{
     "name",     "sound", "actions", "window",  "actionsOnOpen",      "actionsOnClose",
     "touchable"};
 
+static bool isCommonKey(std::string_view key) {
+    return std::ranges::count(COMMON_KEYS, key) != 0;
+}
+
 // "3 * 80 - 8". Nothing for a text that is no such sum.
 static std::optional<double> calculated(const std::string& text) {
     std::istringstream in(text);
@@ -140,13 +144,13 @@ Description Pieces::use(Description given, int depth) const {
         name.fail(concat("the piece '", piece.key, "' holds itself"));
 
     // So "title: {links: [...]}" reaches the text inside a window just as "title: texts_ui_ok" does.
-    if (const Description* own = given.find(piece.key); own && own->isMap())
+    if (const Description* own = given.find(piece.key); own && own->isMap() && !isCommonKey(piece.key))
         given.layOver(given.take(piece.key));
 
     const Description parameters = takeParameters(piece, given);
     Description result = expand(*piece.find("is"), &parameters, depth);
     for (const Description& entry : given.items)
-        if (!result.isMap() || (!result.find(entry.key) && std::ranges::count(COMMON_KEYS, entry.key) == 0))
+        if (!result.isMap() || (!result.find(entry.key) && !isCommonKey(entry.key)))
             entry.fail(concat("the piece '", piece.key, "' takes no '", entry.key, "'"));
     if (result.isMap())
         result.layOver(std::move(given));

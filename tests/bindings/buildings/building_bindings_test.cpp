@@ -1,0 +1,131 @@
+#include "tests/bindings/world_stage.h"
+#include "world/home/construction_widget.h"
+#include "world/home/home_field.h"
+
+namespace quintfell {
+namespace {
+
+class BuildingBindings : public WorldStage {
+protected:
+    // A soul storage of the type 14 stands in the garden and is selected.
+    void select(std::string_view style, std::string_view flags = "") {
+        describe("storage_style", style);
+        m_storage = items.make<Souls>("{id: 9, type: 14}", concat("{widgetStyle: storage_style, ", flags, "}"));
+        world.view().homeField().addWidget(std::make_unique<ConstructionWidget>(*m_storage, world));
+        home.selectConstruction(*m_storage);
+        log.take();
+    }
+
+    void setStats(std::initializer_list<std::pair<const char*, int>> stats) {
+        for (const auto& [name, value] : stats)
+            world.statsList().updateStatsRealValue(name, value);
+    }
+
+private:
+    std::shared_ptr<Souls> m_storage;
+};
+
+TEST_F(BuildingBindings, TheFactoryMakesTheToolThatIsShown) {
+    configure(R"({tool_factory_recipe: [{product_type: 77, price: {packed_type: 1, num: 9}},
+                                        {product_type: 2, price: {packed_type: 1, num: 40}}]})");
+    log.take();
+    expectAnswers("link/factoryrecipe", {{"parameter: productIcon56", "'icon2'"},
+                                         {"parameter: priceIcon40", "'small1'"},
+                                         {"parameter: priceNum, index: 0.9", "40"},
+                                         {"index: 1", "hide"},
+                                         {"index: -1, parameter: priceNum", ""}});
+    const char* start = "{type: action/factoryrecipe, action: start}";
+    EXPECT_EQ(run(start), Lines{"W [FactoryRecipeAction] factory not found"});
+
+    const auto factory = items.make<ToolFactory>("{id: 6}", "{active: true}");
+    home.factory().updateAgent(*factory);
+    expectAnswers("link/factory", {{"parameter: isLocked", "hide"},
+                                   {"parameter: isInProduction", "hide"},
+                                   {"parameter: isProductionReady", "show"}});
+    EXPECT_EQ(run(start), Lines{"who: 7 item: 6 choice: 1 arg1: 1"});
+}
+
+TEST_F(BuildingBindings, TheRowsOfCollectionsFollowTheScrollAndWhatThePlayerSees) {
+    configure(R"({collection_recipe: [
+        {price: {packed_type: 1, num: 5}, ingredient: [{packed_type: 2, num: 3}], main_result: [{packed_type: 1, num: 1}]},
+        {price: {packed_type: 1, num: 8}, main_result: [{packed_type: 1, num: 1}, {packed_type: 2, num: 1}]}]})");
+    home.materials().updateRealNum(2, 3);
+    expectAnswers("link/collectionrecipe", {{"parameter: hasEnoughIngredients", "show"},
+                                            {"parameter: resultIcon80", "'large1'"},
+                                            {"parameter: resultIcon80, visualIndex: 1", ""},
+                                            {"parameter: hasDefinedResult, visualIndex: 1", "hide"}});
+    home.materials().addLocalDelta(2, -5);
+    expectAnswers("link/collectionrecipeingr", {{"parameter: numHas", "0"},
+                                                {"parameter: numNeed", "3"},
+                                                {"parameter: hasEnough", "hide"},
+                                                {"index: 1", "hide"}});
+
+    LinkAnswers price("{type: link/collectionrecipe, parameter: priceNum}");
+    home.collections().recipeScroll().setIndex(1);
+    frames();
+    EXPECT_EQ(price.updates(), 1);
+    EXPECT_EQ(price.ask(), "8");
+    EXPECT_EQ(run("{type: action/collectionrecipe, visualIndex: 1}"),
+              Lines{"W [CollectionRecipeAction] recipe not found: 1"});
+}
+
+TEST_F(BuildingBindings, AMenuShowsTheLinesAndRunsTheButtonsOfItsStyle) {
+    expectAnswers("link/constructionmenu", {{"", "hide"}, {"parameter: title", ""}});
+    EXPECT_EQ(run("{type: action/construction, action: upgrade}"),
+              Lines{"W [ConstructionAction] selected construction not found"});
+
+    TestResources::text("storage_use", "Use");
+    select(R"(contextMenuDesc: {
+        stats: [{type: gamestat/gamestat, stat1: held, stat2: room}, {type: odd}],
+        buttons: [{text: storage_use, actions: [{type: action/construction, action: button, index: 0},
+                                                {type: action/construction, action: upgrade}]}]})");
+    setStats({{"held", 7}, {"room", 10}});
+    world.statsList().addStatsLocalDelta("held", 1);
+    expectAnswers("link/constructionmenustat", {{"parameter: value", "'7/10'"}, {"parameter: value, index: 1", ""}});
+    expectAnswers("link/constructionmenubutton", {{"parameter: text", "'Use' show"}, {"index: 1", "hide"}});
+    expectAnswers("link/upgradewindow", {{"", "show"}, {"parameter: title", ""}});
+    EXPECT_EQ(complaints(),
+              (Lines{"W [UILinkConstructionMenuStat] unknown stat type: odd", "W Upgrade window not configured"}));
+
+    for (int tap = 0; tap < 2; ++tap)
+        EXPECT_EQ(run("{type: action/construction, action: button, index: 0}"),
+                  (Lines{"E [ConstructionAction] button is running already: index=0", "who: 7 item: 9 choice: 10"}));
+    EXPECT_EQ(run("{type: action/construction, action: button}"),
+              Lines{"E [ConstructionAction] no button desc found: index=-1"});
+}
+
+TEST_F(BuildingBindings, AnUpgradeShowsTheStepFromTheCurrentLevel) {
+    configure(R"({upgrades_map: [{type_id: 14, upgrades: [
+        {}, {time: 90000, player_level_to_unlock: 4, price: [{packed_type: 2, num: 500}]}]}]})");
+    TestResources::text("storage_title", "Level {0}");
+    select(R"({normalAnimation: {composite: hut}, upgradeWindow: {title: storage_title, levelStat: level, stats: [
+        {type: number, statCurrent: room, statNext: more}, {statCurrent: room, statNext: room, statTime: wait},
+        {statCurrent: room, statNext: unset}]}})");
+    expectAnswers("link/upgradewindow", {{"parameter: title", "'Level 1'"},
+                                         {"parameter: hasDuration", "hide"},
+                                         {"parameter: playerLevelRequired", ""},
+                                         {"parameter: price, priceIndex: 0", "hide"}});
+
+    setStats({{"level", 2}, {"room", 3}, {"more", 5}, {"wait", 5000}});
+    expectAnswers("link/upgradewindow", {{"parameter: title", "'Level 3'"},
+                                         {"parameter: duration, timeFormat: {type: time/mmss}", "'01:30'"},
+                                         {"parameter: playerLevelRequired", "4"},
+                                         {"parameter: spineAnimation", "hide"},
+                                         {"parameter: compositeAnimation", "'hut' show"},
+                                         {"parameter: priceNum, priceIndex: 0", "500 show"},
+                                         {"parameter: priceNum, priceIndex: 1", "hide"},
+                                         {"parameter: stat, statIndex: 0, statType: number", "show"},
+                                         {"parameter: stat, statIndex: 1, statType: number", "hide"},
+                                         {"parameter: statDelta, statIndex: 0", "'+2' show"},
+                                         {"parameter: statDelta, statIndex: 1", "hide"},
+                                         {"parameter: statNext, statIndex: 2", "0 hide"},
+                                         {"parameter: statTime, statIndex: 1", "hide"},
+                                         {"parameter: statText, statIndex: 3", "hide"},
+                                         {"parameter: priceNum, statIndex: 0, priceIndex: 0", "hide"}});
+    expectAnswers("link/constructionmenu", {{"", "hide"}, {"parameter: title", ""}});
+    EXPECT_EQ(complaints(), (Lines{"W [UILinkUpgradeWindow][processStat] unknown parameter: priceNum",
+                                   "W Upgrade menu not configured"}));
+}
+
+} // namespace
+} // namespace quintfell
