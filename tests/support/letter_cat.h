@@ -3,6 +3,7 @@
 #include "core/serialization/json.h"
 #include "core/serialization/yaml.h"
 #include "core/text/concat.h"
+#include "graphics/display_node.h"
 #include "graphics/tree_painter.h"
 #include "tests/support/animation_records.h"
 #include "tests/support/test_resources.h"
