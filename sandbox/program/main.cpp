@@ -7,8 +7,11 @@
 #include <asio/io_context.hpp>
 #include <asio/posix/stream_descriptor.hpp>
 #include <asio/read_until.hpp>
+#include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
+#include <fstream>
 #include <iostream>
 #include <utility>
 
@@ -86,14 +89,25 @@ private:
     std::string m_text;
 };
 
+// Keeps a second sandbox away from the same players, and lets ./play see that this one runs: the file stays locked to
+// the end of the process.
+void claim(const std::filesystem::path& folder) {
+    std::filesystem::create_directories(folder);
+    if (::flock(::open((folder / "running").c_str(), O_CREAT | O_RDWR, 0600), LOCK_EX | LOCK_NB) != 0)
+        throw std::runtime_error(concat("another one runs in ", folder.string()));
+}
+
 void serve(std::int32_t port, std::int32_t webPort, bool newcomersAreGrown) {
-    Sandbox sandbox({.folder = LocalStorage::userFolder() / "sandbox",
+    const std::filesystem::path folder = LocalStorage::userFolder() / "sandbox";
+    claim(folder);
+    Sandbox sandbox({.folder = folder,
                      .port = port,
                      .webPort = webPort,
                      .clientFolder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "client"});
     sandbox.game.newcomersAreGrown = newcomersAreGrown;
     LocalStorage forClients("game_server");
     sandbox.connectionSettings().write(forClients);
+    std::ofstream(folder / "address") << sandbox.host.web.url("");
     Logger::info(concat("[sandbox] ready: game server on port ", sandbox.host.port(), ", web service at ",
                         sandbox.web.connectUrl()));
 

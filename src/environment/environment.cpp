@@ -91,6 +91,10 @@ bool Environment::showStats() const {
     return m_options->showStats;
 }
 
+std::string Environment::quickLoginPrefix() const {
+    return m_options->quickLoginPrefix.value_or("");
+}
+
 const std::optional<std::string>& Environment::logsUploadUrlOrNull() const {
     return m_options->logsUploadUrl;
 }

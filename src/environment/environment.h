@@ -44,6 +44,7 @@ public:
 
     bool useExpansion() const;
     bool showStats() const;
+    std::string quickLoginPrefix() const; // for the console; empty unless the options give one
     const std::optional<std::string>& logsUploadUrlOrNull() const;
     const std::vector<std::string>& locales() const { return m_locales; }
     const std::string& clientRootUrl() const { return m_clientRootUrl; } // ends in "/"

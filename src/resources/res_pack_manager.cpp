@@ -27,6 +27,7 @@ struct Registry {
     Registry() { index.read(ResPackStatic::index(), {"en", "common"}); }
 
     std::string rootUrl;
+    std::optional<std::string> indexedRootUrl; // whose index has been read
     std::vector<std::string> locales;
     std::optional<std::string> revision;
     ResIndex index;
@@ -59,6 +60,7 @@ void onIndexLoaded(const LoadedFile& file) {
     }
     try {
         ResPackManager::readIndex(readAmf3(inflate(file.data.bytes())));
+        registry().indexedRootUrl = registry().rootUrl;
         EventsQueue::instance().post(EvResIndexLoadComplete::ok());
     } catch (const DataError& fault) {
         Logger::error(concat("[ResPackManager][packs index error: ", fault.what(), "]"));
@@ -87,6 +89,8 @@ void ResPackManager::initFromUrl(std::string rootUrl, std::vector<std::string> l
         list += list.empty() ? locale : "," + locale;
     Logger::info(concat("[ResPackManager][Init][Locales: ", list, "]"));
     registry().rootUrl = std::move(rootUrl);
+    if (registry().indexedRootUrl == registry().rootUrl && registry().locales == locales)
+        return EventsQueue::instance().post(EvResIndexLoadComplete::ok());
     registry().locales = std::move(locales);
 
     // Without a revision of its own, every start asks for a fresh index.

@@ -25,7 +25,8 @@ public:
     static IResHandler& getHandlerOrEmpty(std::string_view name);
 
     // Reads the pack index below the client root, which is a folder or a web address. EvResIndexLoadComplete tells how
-    // that ended. The player's locales come in order of preference.
+    // that ended. The player's locales come in order of preference. An index that was read already stays, with
+    // all that has been loaded by it.
     static void initFromUrl(std::string rootUrl, std::vector<std::string> locales);
 
     // What initFromUrl() does with the index that it has loaded. Throws DataError.

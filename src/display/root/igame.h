@@ -22,6 +22,9 @@ public:
     // Two fingers moved apart or together about a point.
     virtual void onZooming(double factor, Point pivot) = 0;
 
+    // The game has the first word on a key. One that it takes reaches neither the focused node nor onKeystroke().
+    virtual bool takeKeystroke(const Keystroke&) { return false; }
+
     virtual void onKeystroke(const Keystroke& keystroke) = 0;
     virtual void onFullScreen(bool on) = 0;
     virtual void onActivate(bool active) = 0;

@@ -23,6 +23,8 @@ Root::Root(Window& window, ScaleOf scaleOf, MakeGame makeGame)
             takePointers(pointers);
     }));
     m_subscriptions.push_back(window.onKeystroke([this](const Keystroke& keystroke) {
+        if (m_game && m_game->takeKeystroke(keystroke))
+            return;
         if (KeyboardNode* focused = KeyboardNode::focused())
             focused->onKeystroke(keystroke);
         if (m_game)
@@ -53,8 +55,13 @@ bool Root::canRun() const {
 }
 
 void Root::frame() {
+    if (frameUnseen())
+        showFrame();
+}
+
+bool Root::frameUnseen() {
     if (!canRun())
-        return;
+        return false;
     const bool sizeChanged = std::exchange(m_sizeChanged, false);
     if (sizeChanged)
         m_scale = m_scaleOf(m_window.size());
@@ -65,7 +72,7 @@ void Root::frame() {
     m_game->tick();
     Bin::freeAll();
     askForText();
-    showFrame();
+    return true;
 }
 
 void Root::showFrame() {

@@ -28,6 +28,9 @@ public:
 
     void frame();
 
+    // A frame that nobody will see. False while the game rests.
+    bool frameUnseen();
+
     // Lies above the game: for the console and for text fields.
     DisplayNode& nativeCanvas() { return m_nativeCanvas; }
 

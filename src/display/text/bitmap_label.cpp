@@ -53,9 +53,9 @@ void BitmapLabel::showSource() {
 }
 
 void BitmapLabel::update(std::string_view text) {
-    if (m_text == text)
+    if (m_letters.text == text)
         return;
-    m_text = text;
+    m_letters.text = text;
     build();
     notifyResUpdated();
 }
@@ -77,7 +77,7 @@ void BitmapLabel::build() {
     m_letters.reset();
     m_textSize = {};
     int pen = 0;
-    std::string_view rest = m_look.font ? m_text : std::string_view();
+    std::string_view rest = m_look.font ? m_letters.text : std::string_view();
     while (!rest.empty()) {
         const auto glyph = m_look.font->glyph(takeCharacter(rest));
         if (!glyph)

@@ -24,6 +24,11 @@ public:
         int spacing = 0; // between letters
     };
 
+    // The node that shows the text, and knows it.
+    struct Letters : QuadBatch {
+        std::string text;
+    };
+
     // The text comes from "source", a text source by type.
     static std::unique_ptr<BitmapLabel> create(const Archive& archive);
     static std::unique_ptr<BitmapLabel> createWithSource(const Archive& archive, std::unique_ptr<ITextSource> source);
@@ -47,9 +52,8 @@ private:
     void align();
 
     DisplayNodePassive m_node;
-    QuadBatch m_letters;
+    Letters m_letters;
     Look m_look;
-    std::string m_text;
     Size m_textSize;
     std::unique_ptr<ITextSource> m_source;
     Subscription m_sourceUpdated;

@@ -37,6 +37,7 @@ public:
     // The colour is that of all that the text gives no other.
     void setText(RichText text, Color color);
 
+    const std::string& shownText() const { return m_text.text; }
     const TextLayout& layout() const { return m_layout; }
 
     // Where the layout's origin lies.

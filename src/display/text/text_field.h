@@ -35,6 +35,9 @@ public:
     bool update(std::string_view text);
     bool updateHtml(std::string_view text);
 
+    // Without its tags.
+    std::string shownText() const { return m_isHtml ? RichText::fromHtml(m_text).text : m_text; }
+
     void setColor(Color color);
 
     void setFontFallback(bool on);

@@ -27,6 +27,7 @@ const std::map<std::string_view, MobileOptions::Text MobileOptions::*> TEXT_OPTI
     {"EXPANSION_URL", &MobileOptions::expansionUrl},
     {"SERVER_PUBLIC_KEY", &MobileOptions::serverPublicKey},
     {"FRAME_CHECK_MASK", &MobileOptions::frameCheckMask},
+    {"QUICK_LOGIN_PREFIX", &MobileOptions::quickLoginPrefix},
 };
 
 const std::map<std::string_view, bool MobileOptions::*> BOOLEAN_OPTIONS{
@@ -36,7 +37,7 @@ const std::map<std::string_view, bool MobileOptions::*> BOOLEAN_OPTIONS{
 };
 
 bool isSecretOption(std::string_view key) {
-    return key == "GOOGLE_PLAY_KEY" || key == "ADJUST_APP_TOKEN";
+    return key == "GOOGLE_PLAY_KEY" || key == "ADJUST_APP_TOKEN" || key == "QUICK_LOGIN_PREFIX";
 }
 
 std::vector<std::string> splitAtCommas(std::string_view text) {

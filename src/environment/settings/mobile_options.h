@@ -41,6 +41,7 @@ struct MobileOptions {
     Text expansionUrl;
     Text serverPublicKey; // the modulus, in hexadecimal
     Text frameCheckMask;
+    Text quickLoginPrefix;
     std::vector<std::string> extraLocales;
     bool showStats = false;
     bool adjustUseSandbox = false;

@@ -33,6 +33,7 @@ Worker::~Worker() {
 Subscription Worker::start(std::function<void()> work, std::function<void()> done) {
     const auto job = std::make_shared<Job>();
     job->work = std::move(work);
+    ++m_jobsOut;
     Subscription subscription = job->done.add(std::move(done));
     {
         const std::lock_guard lock(m_mutex);
@@ -53,7 +54,10 @@ void Worker::serve() {
         lock.unlock();
         job->work();
         job->work = nullptr;
-        DeviceLoop::instance().postFromAnyThread([job = std::move(job)] { job->done.call(); });
+        DeviceLoop::instance().postFromAnyThread([this, job = std::move(job)] {
+            --m_jobsOut;
+            job->done.call();
+        });
         lock.lock();
     }
 }

@@ -32,12 +32,16 @@ public:
                      [done = std::move(done), result] { done(std::move(*result)); });
     }
 
+    // Some job has not come back yet.
+    bool isBusy() const { return m_jobsOut > 0; }
+
 private:
     struct Job;
 
     Subscription start(std::function<void()> work, std::function<void()> done);
     void serve();
 
+    int m_jobsOut = 0;  // the program's thread alone counts them
     std::mutex m_mutex; // guards the jobs and the end
     std::condition_variable m_changed;
     std::queue<std::shared_ptr<Job>> m_jobs;

@@ -15,11 +15,27 @@ void FrameLoop::run() {
     Time::time_point next = Time::now();
     m_stopped = false;
     while (!m_stopped) {
-        Window::instance().poll();
-        m_frame();
+        turn();
         // A frame that took too long is not made up for.
         next = std::max(next + std::chrono::duration_cast<Time::duration>(FrameTime(1)), Time::now());
-        DeviceLoop::instance().run(std::chrono::duration_cast<std::chrono::milliseconds>(next - Time::now()));
+        const auto rest = std::chrono::duration_cast<std::chrono::milliseconds>(next - Time::now());
+        guard([rest] { DeviceLoop::instance().run(rest); });
+    }
+}
+
+void FrameLoop::turn() {
+    guard([] { Window::instance().poll(); });
+    guard(m_frame);
+    guard([] { DeviceLoop::instance().run({}); });
+}
+
+void FrameLoop::guard(const std::function<void()>& work) const {
+    try {
+        work();
+    } catch (...) {
+        if (!m_handler)
+            throw;
+        m_handler(std::current_exception());
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <functional>
 #include <utility>
 
@@ -16,7 +17,16 @@ public:
 
     void stop() { m_stopped = true; }
 
+    // One beat that waits for nothing, for whoever keeps the time himself.
+    void turn();
+
+    // What input, frame or device throws goes there, and the loop goes on. Without a handler it leaves the loop.
+    void catchWith(std::function<void(const std::exception_ptr&)> handler) { m_handler = std::move(handler); }
+
 private:
+    void guard(const std::function<void()>& work) const;
+
+    std::function<void(const std::exception_ptr&)> m_handler;
     std::function<void()> m_frame;
     bool m_stopped = false;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/math/geometry.h"
+#include "core/serialization/value.h"
 
 #include <optional>
 #include <span>
@@ -10,14 +11,18 @@
 namespace quintfell {
 
 // What the command line can ask for.
-struct Options {
+struct CommandLine {
     static constexpr const char* HELP = R"(./play [options]
 
+  --fresh            play as a new player, who is forgotten afterwards
+  --grown            the same, with a home that has grown already
   --show REGEX       show the resources whose name matches, as developers want to see
                      them; may be given more than once
   --size 960x640     the size of the window
   --client PLACE     the folder or the web address of the packs
-  --server           log on to the game server of this machine (./play starts one)
+  --option KEY=TEXT  in place of what the options files say; may be given more than once
+  --start-address A  as if the game had been opened by this address
+  --user-info JSON   what a page that launches the game tells it, such as its links to the stores
   --stats            show how much is drawn, and how fast
 
 without a screen:
@@ -36,15 +41,17 @@ It exits with 1 when an error was logged.
     std::vector<std::string> show;
     Size size{960, 640};
     std::string client;
+    ValueMap options;
+    std::string startAddress;
+    std::string userInfo;
     bool help = false;
-    bool server = false;
     bool stats = false;
     int frames = 0; // 0 means until the player closes the window
     std::string screenshot;
     std::vector<Click> clicks;
 
     // None when the arguments make no sense.
-    static std::optional<Options> read(std::span<const char* const> arguments);
+    static std::optional<CommandLine> read(std::span<const char* const> arguments);
 };
 
 } // namespace quintfell

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "app/launch.h"
+#include "app/log_backlog.h"
+#include "app/question_panel.h"
+#include "app/reports.h"
+#include "app/screen_flow.h"
+#include "core/logger/sinks.h"
+#include "display/root/igame.h"
+#include "environment/environment.h"
+#include "platform/services/phone_services.h"
+#include "platform/store/local_storage.h"
+#include "sound/sound_system.h"
+#include "ui/state/ui_globals_cache.h"
+
+#include <exception>
+#include <memory>
+
+namespace quintfell {
+
+class Connection;
+class Root;
+
+// The game as the display root sees it. It owns the services that last as long as the program, and passes frames and
+// input on to the screen state that is current.
+class Application final : public IGame, public Referable {
+public:
+    // The terminal gets every line of the log. All four outlive it.
+    Application(Root& root, const Launch& launch, ILoggerSink& terminal, SoundOutput& loudspeaker);
+    ~Application() override;
+
+    // Ends the screen state and takes back all that it has handed to others. The owner calls it before letting go.
+    void close();
+
+    // For what nobody else has caught. The game goes on to the error screen.
+    void onUncaughtError(const std::exception_ptr& thrown);
+
+    void tick() override;
+    void onResize(Size stage) override;
+    void onMouseMove(Point place) override;
+    void onNativeMouseUp(Point pixels) override;
+    void onZooming(double factor, Point pivot) override;
+    bool takeKeystroke(const Keystroke& keystroke) override;
+    void onKeystroke(const Keystroke& keystroke) override;
+    void onFullScreen(bool on) override;
+    void onActivate(bool active) override;
+
+    // A new one for each log-on, since the server's key may be known only then. False when it isn't, which is logged.
+    bool renewConnection();
+
+    // The game server that was reached last, or else the one that the log-on has named.
+    InetAddr serverAddress() const;
+
+    void sendConsoleLog(int firstLines, int lastLines) const { m_reports.sendConsoleLog(firstLines, lastLines); }
+
+    Root& root() { return m_root; }
+    DisplayNode& loadingCanvas() { return m_loadingCanvas; }
+    const Launch& launch() const { return m_launch; }
+    const LogBacklog& log() const { return m_log; }
+    LogReporter& logReporter() { return m_logReporter; }
+    PhoneServices& phone() { return m_phone; }
+    Environment& environment() { return m_environment; }
+    ScreenFlow& flow() { return m_flow; }
+
+private:
+    UIHost makeHost();
+
+    Root& m_root;
+    const Launch& m_launch;
+    DisplayNode m_loadingCanvas;
+    DisplayNode m_questionCanvas;
+    LogBacklog m_log;
+    LogReporter m_logReporter;
+    SinkSplitter m_secondarySinks;
+    SinkSplitter m_sinks{m_log, m_secondarySinks};
+    LocalStorage m_playerInfo;
+    QuestionPanel m_questions;
+    PhoneServices m_phone;
+    Environment m_environment;
+    std::unique_ptr<Connection> m_connection;
+    UIGlobalsCache m_uiGlobals;
+    SoundSystem m_sounds;
+    ScreenFlow m_flow{*this};
+    Reports m_reports;
+    Subscription m_exiting;
+    Subscription m_screenshots;
+};
+
+} // namespace quintfell

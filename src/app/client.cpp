@@ -1,0 +1,67 @@
+#include "app/client.h"
+
+#include "app/application.h"
+#include "app/loading/error_compability_window.h"
+#include "environment/settings/locale.h"
+#include "environment/tracking/google_analytics_handler.h"
+#include "graphics/caps.h"
+#include "platform/device/device_compability_test.h"
+
+namespace quintfell {
+
+// A desktop window counts as the screen of a tablet.
+static DeviceCompabilityTest deviceOf(Size window) {
+    return DeviceCompabilityTest({.os = "Linux", .version = "AND", .screen = window, .dpi = 160});
+}
+
+Client::Client(Launch launch, Window& window, ILoggerSink& terminal, SoundOutput& loudspeaker)
+    : m_launch(std::move(launch)),
+      m_isCompatible(deviceOf(window.size()).compatible()),
+      m_root(
+          window, [this](Size size) { return m_isCompatible ? deviceOf(size).scale() : 1; },
+          [this, &terminal, &loudspeaker](Root&) { return makeGame(terminal, loudspeaker); }),
+      m_windowClosed(window.onExit([this] { onWindowClosed(); })) {
+    Locale::initializeStatic(DeviceSystem::preferredLanguages(), {"en"}, "en");
+    const DeviceCompabilityTest device = deviceOf(window.size());
+    Caps::init({.screenDpi = device.dpi(), .width = device.maxWidth(), .height = device.maxHeight()});
+    m_root.setBgColor(0x3B2A33);
+
+    GoogleAnalyticsHandler& tracker = GoogleAnalyticsHandler::instance();
+    tracker.trackEventTAG("APPLICATION", "START");
+    tracker.trackEventTAG("APPLICATION_STATE", "CLIENT");
+    if (!m_isCompatible)
+        return;
+    tracker.trackTimerStart("LOADING_TIME");
+    tracker.trackEventTAG("APPLICATION", "LOADING_STARTED");
+    tracker.trackEventTAG("APPLICATION", "LOADING_FINISHED");
+    tracker.trackEventTAG("APPLICATION_STATE", "MAIN");
+}
+
+Client::~Client() {
+    if (m_application)
+        m_application->close();
+}
+
+std::unique_ptr<IGame> Client::makeGame(ILoggerSink& terminal, SoundOutput& loudspeaker) {
+    if (!m_isCompatible)
+        return std::make_unique<ErrorCompabilityWindow>(m_root);
+    auto application = std::make_unique<Application>(m_root, m_launch, terminal, loudspeaker);
+    m_application = *application;
+    m_exitWanted = application->phone().system.onExit([this](int code) { m_exitCode = code; });
+    return application;
+}
+
+void Client::onWindowClosed() {
+    if (m_application)
+        m_application->environment().lifeCycle().exit();
+    else
+        m_exitCode = 0;
+}
+
+void Client::onUncaughtError(const std::exception_ptr& thrown) {
+    if (!m_application)
+        std::rethrow_exception(thrown);
+    m_application->onUncaughtError(thrown);
+}
+
+} // namespace quintfell

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "environment/environment.h"
+
+#include <string>
+#include <vector>
+
+namespace quintfell {
+
+// What the program is told by whoever starts it.
+struct Launch {
+    EnvironmentSettings environment;
+    std::string dataFolder;        // where the device keeps what it remembers
+    std::string startAddress;      // by which the web service has called the game, if it has
+    std::string userInfo;          // JSON, for the loading screen
+    std::vector<std::string> show; // with these, nobody logs on: the resources that match are shown
+};
+
+} // namespace quintfell

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "app/loading/backdrop.h"
+#include "app/loading/loading_progress.h"
+#include "display/animation/animation.h"
+#include "display/text/label.h"
+#include "graphics/display_node_touch.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace quintfell {
+
+class Browser;
+
+// Covers the game while it starts: the title, a bar that follows the loading events, why the loading waits, and the
+// way to the app stores. It is laid out for 1920 x 1080 units, which fill the height of the stage.
+class LoadingScreen {
+public:
+    // The user info is the JSON text of the launch, whose "link" may name the game's pages in the stores.
+    LoadingScreen(DisplayNode& canvas, Size stage, Browser& browser, std::string_view userInfo);
+
+    void update(LoadingProgress::Phase phase, double progress);
+    void onResize(Size stage);
+
+private:
+    struct StoreLink {
+        StoreLink(std::string_view logo, Browser& browser, const std::string& address);
+
+        DisplayNodeTouch button;
+        Animation picture;
+    };
+
+    void addStoreLinks(Browser& browser, std::string_view userInfo);
+    void followEvents();
+    void showProgress();
+    void showError();
+
+    LoadingProgress m_progress;
+    Backdrop m_background;
+    DisplayNode m_content;
+    Animation m_title{"boot_title"};
+    Animation m_progressBack{"boot_progress_back"};
+    Animation m_progressFront{"boot_progress_front"};
+    DisplayNode m_filled;
+    std::unique_ptr<Label> m_progressLabel;
+    std::unique_ptr<Label> m_statusLabel;
+    std::vector<std::unique_ptr<StoreLink>> m_links;
+    std::vector<Subscription> m_subscriptions;
+};
+
+} // namespace quintfell

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "app/screens/overlay.h"
+#include "core/events/subscription.h"
+#include "environment/status_code.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace quintfell {
+
+class Application;
+class IFileStorage;
+class LoadingScreen;
+struct EvLoginOverlayComplete;
+struct EvLoginOverlayError;
+
+// Which screen state follows which. In the normal course they are expansion, preload, login and gameplay, the first two
+// under the loading screen; the environment's log-on runs beside them, and the login waits for all three.
+class ScreenFlow {
+public:
+    // So long after a return to the foreground, a lost connection is made anew without a word.
+    static constexpr std::int64_t SILENT_REACTIVATION_TIMEOUT = 10'000;
+
+    explicit ScreenFlow(Application& application);
+    ~ScreenFlow();
+
+    void start();
+    void close();
+
+    IOverlay& overlay() { return *m_overlay; }
+
+    // The error screen comes with the next call of showDueErrors(), at the beginning of a frame.
+    void stateError(StatusCode code);
+    void showDueErrors();
+
+    void onResize(Size stage);
+    void onActivate(bool active);
+
+private:
+    struct LogonResult {
+        bool success;
+        StatusCode statusCode;
+    };
+
+    template <class Event, class Handler>
+    void on(Handler handler);
+    void followEvents();
+
+    void stateLoading();
+    void onExpansionOverlayComplete(bool success);
+    void onPreloadOverlayComplete(bool success);
+    void tryStartLogin();
+    void stateLogin(bool autologinAllowed);
+    void onStartLogon(bool initialize);
+    void onLoginOverlayComplete(const EvLoginOverlayComplete& login);
+    void onLoginOverlayError(const EvLoginOverlayError& failure);
+    void onGameplayOverlayReady();
+    void onConnectionLost();
+    void finishLoadingScreenIfAny(bool success);
+
+    void changeOverlay(std::unique_ptr<IOverlay> next);
+    template <class Overlay>
+    bool isIn() const {
+        return dynamic_cast<const Overlay*>(m_overlay.get()) != nullptr;
+    }
+
+    Application& m_application;
+    std::unique_ptr<IOverlay> m_overlay = std::make_unique<DummyOverlay>();
+    std::unique_ptr<LoadingScreen> m_loadingScreen;
+    std::shared_ptr<IFileStorage> m_expansion;
+    bool m_expansionComplete = false;
+    bool m_preloadComplete = false;
+    std::optional<LogonResult> m_logonResult; // the last one; it is not used up
+    std::vector<StatusCode> m_dueErrors;
+    bool m_isActive = true;
+    std::optional<std::int64_t> m_reactivationTimestamp;
+    std::vector<Subscription> m_subscriptions;
+};
+
+} // namespace quintfell

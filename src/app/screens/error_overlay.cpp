@@ -1,0 +1,47 @@
+#include "app/screens/error_overlay.h"
+
+#include "app/screens/overlay_events.h"
+#include "core/logger/logger.h"
+#include "display/root/root.h"
+#include "network/network_events.h"
+#include "ui/state/ui_globals_cache.h"
+#include "ui/window/ui_dispatcher.h"
+#include "ui/window/ui_window.h"
+
+namespace quintfell {
+
+ErrorOverlay::ErrorOverlay(Root& root, StatusCode statusCode)
+    : WindowedOverlay(root), m_statusCode(statusCode), m_backdrop(root, root.stageSize()) {
+    m_uiNode.attachTo(root);
+}
+
+void ErrorOverlay::run() {
+    Logger::info("[ErrorOverlay][run]");
+    m_commands = answerConsole({uiDebugCommand([this](bool show) { windows().showDebug(show); })});
+    m_backButton = EventsQueue::instance().subscribe<EvBackButtonPressed>([this](auto&) { onBackButton(); });
+    postEvent<EvDisconnectRequested>();
+
+    startWindows(nullptr, m_uiNode);
+    UIGlobalsCache::instance().setStatusCode(static_cast<int>(m_statusCode));
+    if (const Ref<UIWindow> window = windows().createWindow(UIOptions::ERROR_WINDOW))
+        window->attachTo(m_uiNode);
+}
+
+void ErrorOverlay::done() {
+    Logger::info("[ErrorOverlay][done]");
+    WindowedOverlay::done();
+}
+
+void ErrorOverlay::onResize(Size stage) {
+    m_backdrop.onResize(stage);
+    WindowedOverlay::onResize(stage);
+}
+
+void ErrorOverlay::onBackButton() {
+    if (windows().isWindowOpen(UIOptions::EXIT_CONFIRMATION_WINDOW))
+        windows().closeTopWindow();
+    else
+        windows().openWindow(UIOptions::EXIT_CONFIRMATION_WINDOW, {}, Archive().with("^error", true));
+}
+
+} // namespace quintfell

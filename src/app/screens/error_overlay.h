@@ -1,0 +1,28 @@
+#pragma once
+
+#include "app/loading/backdrop.h"
+#include "app/screens/windowed_overlay.h"
+#include "environment/status_code.h"
+
+namespace quintfell {
+
+// The game has stopped: the connection is closed, and a window says why and offers a way on.
+class ErrorOverlay final : public WindowedOverlay {
+public:
+    ErrorOverlay(Root& root, StatusCode statusCode);
+
+    void run() override;
+    void done() override;
+    void onResize(Size stage) override;
+
+private:
+    void onBackButton();
+
+    StatusCode m_statusCode;
+    Backdrop m_backdrop;
+    DisplayNode m_uiNode;
+    Subscription m_commands;
+    Subscription m_backButton;
+};
+
+} // namespace quintfell

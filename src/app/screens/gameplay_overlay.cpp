@@ -1,0 +1,119 @@
+#include "app/screens/gameplay_overlay.h"
+
+#include "agents/home_agents.h"
+#include "agents/location_table.h"
+#include "app/screens/overlay_events.h"
+#include "core/logger/logger.h"
+#include "core/text/user_id.h"
+#include "display/root/root.h"
+#include "environment/environment.h"
+#include "environment/shop/payment_events.h"
+#include "network/network_events.h"
+#include "protocol/MsgClient.pb.h"
+#include "protocol/MsgConfig.pb.h"
+#include "protocol/MsgFriendsShared.pb.h"
+#include "protocol/MsgItems.pb.h"
+#include "protocol/MsgItemsDesc.pb.h"
+#include "sound/sound_system.h"
+
+namespace quintfell {
+
+// The state goes on until the flow replaces it.
+static void reportConnectionEnd(const EvConnectionStatus& event) {
+    if (event.status == EvConnectionStatus::CLOSED)
+        postEvent<EvGameplayOverlayClosed>(EvGameplayOverlayClosed::REASON_CLOSED);
+    else if (event.status == EvConnectionStatus::ERROR)
+        postEvent<EvGameplayOverlayClosed>(EvGameplayOverlayClosed::REASON_CONNECTION_LOST);
+    else
+        Logger::error(concat("[GameplayOverlay][onConnectionStatus][Unexpected connection status][",
+                             static_cast<int>(event.status), "]"));
+}
+
+GameplayOverlay::GameplayOverlay(Environment& environment, Root& root, UserId userId)
+    : WindowedOverlay(root),
+      m_environment(environment),
+      m_users(userId, environment.botAvatars(),
+              [&environment](Value::Bytes me) { environment.localData().setPlayerDescription(std::move(me)); }),
+      m_world(root, root.stageSize(), m_users, *this),
+      m_serverModel(userId, homeAgents(m_world), LocationTable("Raid", m_world).locationAgents(),
+                    [this](const ModelUpdateInfo& update) { m_world.applyModelUpdate(update); }) {}
+
+void GameplayOverlay::run() {
+    Logger::info(concat("[GameplayOverlay][run][", userIdToString(m_serverModel.userId()), "]"));
+    EventsQueue& events = EventsQueue::instance();
+    m_subscriptions.push_back(events.subscribe<EvConnectionStatus>(reportConnectionEnd));
+    m_subscriptions.push_back(events.subscribe<EvNetworkMessage>([this](auto& event) { onNetworkMessage(event); }));
+    m_subscriptions.push_back(
+        events.subscribe<EvPaymentFinished>([this](auto& event) { m_world.handlePaymentFinished(event.success); }));
+    m_subscriptions.push_back(
+        events.subscribe<EvBackButtonPressed>([this](auto&) { m_world.view().handleBackButton(); }));
+
+    startWindows(m_world, m_world.view().uiNode());
+    m_world.view().onActivate(true);
+}
+
+void GameplayOverlay::done() {
+    SoundSystem::instance()->disposeSounds();
+    m_world.close();
+    WindowedOverlay::done();
+}
+
+void GameplayOverlay::tick() {
+    m_serverModel.tick();
+    m_world.tick();
+    WindowedOverlay::tick();
+}
+
+void GameplayOverlay::onGameReady() {
+    m_world.start();
+}
+
+void GameplayOverlay::onFullScreen(bool on) {
+    m_world.view().onFullScreen(on);
+    WindowedOverlay::onFullScreen(on);
+}
+
+void GameplayOverlay::onResize(Size stage) {
+    m_world.view().onResize(stage);
+    WindowedOverlay::onResize(stage);
+}
+
+void GameplayOverlay::onZooming(double, Point) {
+    Logger::warning("[GameplayOverlay] Zooming is not implemented");
+}
+
+void GameplayOverlay::onActivate(bool active) {
+    Logger::debug(concat("[GameplayOverlay] onActivate (", active, ")"));
+    m_world.view().onActivate(active);
+}
+
+// Null when the message is of another kind.
+template <class Message>
+static std::shared_ptr<const Message> messageAs(const EvNetworkMessage& event) {
+    return std::dynamic_pointer_cast<const Message>(event.message);
+}
+
+void GameplayOverlay::onNetworkMessage(const EvNetworkMessage& event) {
+    if (const auto permissions = messageAs<MsgClient::PeerPermissions>(event))
+        m_cheatsAllowed = permissions->cheats();
+    if (const auto initial = messageAs<MsgItems::Initial>(event))
+        applyItemList({initial, &initial->items()}, event.timestamp);
+    if (const auto list = messageAs<MsgItems::ItemList>(event))
+        applyItemList(list, event.timestamp);
+    if (const auto info = messageAs<MsgClient::UserInfo>(event))
+        m_users.applyUserInfo(*info);
+    if (const auto descriptors = messageAs<MsgItemsDesc::ClientItemDescriptorList>(event))
+        m_serverModel.updateDescriptors(descriptors);
+    if (const auto config = messageAs<MsgConfig::SharedConfig>(event))
+        m_world.applySharedConfig(*config);
+    if (const auto friends = messageAs<MsgFriendsShared::ProtoFriendList>(event))
+        m_users.applyFriendList(*friends);
+}
+
+void GameplayOverlay::applyItemList(Received<MsgItems::ItemList> list, std::int64_t timestamp) {
+    m_serverModel.updateItemList(list, timestamp);
+    if (!std::exchange(m_worldStarted, true))
+        postEvent<EvGameplayOverlayReady>();
+}
+
+} // namespace quintfell

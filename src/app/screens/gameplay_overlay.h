@@ -1,0 +1,52 @@
+#pragma once
+
+#include "app/screens/windowed_overlay.h"
+#include "servermodel/server_model.h"
+#include "servermodel/users/user_dispatcher.h"
+#include "world/world.h"
+
+#include <vector>
+
+namespace quintfell {
+
+struct EvConnectionStatus;
+struct EvNetworkMessage;
+
+// The state in which the game is played. It owns all that lives while one player is logged in, and brings each message
+// of the game server to whom it concerns.
+class GameplayOverlay final : public WindowedOverlay, public IWorldOwner {
+public:
+    GameplayOverlay(Environment& environment, Root& root, UserId userId);
+
+    void run() override;
+    void done() override;
+    void tick() override;
+    void onGameReady() override;
+    void onFullScreen(bool on) override;
+    void onResize(Size stage) override;
+    void onZooming(double factor, Point pivot) override;
+    void onActivate(bool active) override;
+
+    Environment& environment() override { return m_environment; }
+    bool cheatsAllowed() const override { return m_cheatsAllowed; }
+
+    World& world() { return m_world; }
+    ServerModel& serverModel() { return m_serverModel; }
+
+private:
+    template <class Message>
+    using Received = const std::shared_ptr<const Message>&;
+
+    void onNetworkMessage(const EvNetworkMessage& event);
+    void applyItemList(Received<MsgItems::ItemList> list, std::int64_t timestamp);
+
+    Environment& m_environment;
+    bool m_cheatsAllowed = false;
+    bool m_worldStarted = false;
+    UserDispatcher m_users;
+    World m_world;
+    ServerModel m_serverModel;
+    std::vector<Subscription> m_subscriptions;
+};
+
+} // namespace quintfell

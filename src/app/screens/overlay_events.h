@@ -1,0 +1,60 @@
+#pragma once
+
+#include "core/text/concat.h"
+#include "environment/environment_events.h"
+#include "network/inet_addr.h"
+
+#include <cstdint>
+
+namespace quintfell {
+
+// How the screen states tell the flow that their work is over.
+
+template <class Event, class... Args>
+void postEvent(Args&&... args) {
+    EventsQueue::instance().post(std::make_unique<Event>(std::forward<Args>(args)...));
+}
+
+struct EvExpansionOverlayComplete final : EnvironmentEvent<EvExpansionOverlayComplete> {
+    explicit EvExpansionOverlayComplete(bool success) : success(success) {}
+
+    bool success;
+};
+
+struct EvPreloadOverlayComplete final : EnvironmentEvent<EvPreloadOverlayComplete> {
+    explicit EvPreloadOverlayComplete(bool success) : success(success) {}
+
+    bool success;
+};
+
+struct EvLoginOverlayComplete final : EnvironmentEvent<EvLoginOverlayComplete> {
+    EvLoginOverlayComplete(std::uint64_t userId, InetAddr address)
+        : userId(userId), connectionAddr(std::move(address)) {}
+
+    std::uint64_t userId;
+    InetAddr connectionAddr;
+};
+
+// No way led to the game server, or it refused the player.
+struct EvLoginOverlayError final : EnvironmentEvent<EvLoginOverlayError> {
+    EvLoginOverlayError(StatusCode reason, InetAddr address) : reason(reason), connectionAddr(std::move(address)) {}
+
+    std::string toString() const {
+        return concat("LoginOverlayError: #", static_cast<int>(reason), " ", connectionAddr.toString());
+    }
+
+    StatusCode reason;
+    InetAddr connectionAddr;
+};
+
+// The world has its first items.
+struct EvGameplayOverlayReady final : EnvironmentEvent<EvGameplayOverlayReady> {};
+
+struct EvGameplayOverlayClosed final : EnvironmentEvent<EvGameplayOverlayClosed> {
+    enum Reason { REASON_CLOSED, REASON_CONNECTION_LOST };
+    explicit EvGameplayOverlayClosed(Reason reason) : reason(reason) {}
+
+    Reason reason;
+};
+
+} // namespace quintfell

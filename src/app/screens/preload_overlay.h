@@ -1,0 +1,45 @@
+#pragma once
+
+#include "app/screens/overlay.h"
+#include "core/events/subscription.h"
+#include "resources/packs_loader.h"
+
+#include <cstdint>
+#include <optional>
+
+namespace quintfell {
+
+class Environment;
+
+// Loads the pack index and the packs that the game needs from its first frame on, and waits for the device's
+// identifier. Nothing is tried again here: after a failure the flow makes a new one.
+class PreloadOverlay final : public IOverlay {
+public:
+    explicit PreloadOverlay(Environment& environment) : m_environment(environment) {}
+
+    void run() override;
+    void done() override;
+    void tick() override;
+
+private:
+    enum Step { STEP_LOAD_INDEX, STEP_PRELOAD_PACKS, STEP_PRECACHE_RESOURCES, STEP_RESOURCES_READY, STEP_DONE };
+
+    void onIndexLoaded();
+    void startPreloadPacks();
+    void fetchProgressText();
+    void finish();
+    std::int64_t elapsed() const;
+
+    Environment& m_environment;
+    Step m_step = STEP_LOAD_INDEX;
+    std::int64_t m_startTime = 0;
+    std::optional<std::int64_t> m_timeRequestDeviceId; // none until the identifier is there
+    std::int64_t m_timePacksLoading = 0;
+    PacksLoader m_packsLoader;
+    Subscription m_deviceId;
+    Subscription m_indexLoaded;
+    Subscription m_indexFailed;
+    Subscription m_progressText;
+};
+
+} // namespace quintfell

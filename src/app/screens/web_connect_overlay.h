@@ -1,0 +1,25 @@
+#pragma once
+
+#include "app/loading/backdrop.h"
+#include "app/screens/windowed_overlay.h"
+#include "display/animation/composite_animation.h"
+
+namespace quintfell {
+
+// Shows that the game waits while the environment logs on anew.
+class WebConnectOverlay final : public WindowedOverlay {
+public:
+    explicit WebConnectOverlay(Root& root);
+
+    void run() override;
+    void done() override;
+    void tick() override;
+    void onResize(Size stage) override { m_backdrop.onResize(stage); }
+
+private:
+    Backdrop m_backdrop;
+    DisplayNode m_uiNode;
+    CompositeAnimation m_logonAnimation;
+};
+
+} // namespace quintfell

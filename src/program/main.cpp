@@ -1,0 +1,70 @@
+#include "app/client.h"
+#include "app/command_line.h"
+#include "app/printed_log.h"
+#include "platform/gpu/gpu_device.h"
+#include "platform/picture/png_file.h"
+#include "platform/store/local_storage.h"
+#include "platform/window/frame_loop.h"
+#include "platform/window/synthetic_input.h"
+#include "sound/sound_system.h"
+
+#include <filesystem>
+#include <iostream>
+
+using namespace quintfell;
+
+static Launch launchOf(const CommandLine& line) {
+    const std::string installFolder = std::filesystem::canonical("/proc/self/exe").parent_path() / "client";
+    return {.environment = {installFolder, line.client.empty() ? installFolder : line.client, line.options},
+            .dataFolder = LocalStorage::userFolder(),
+            .startAddress = line.startAddress,
+            .userInfo = line.userInfo,
+            .show = line.show};
+}
+
+static void click(const std::vector<CommandLine::Click>& clicks, int frame) {
+    for (const CommandLine::Click& click : clicks) {
+        if (click.frame == frame)
+            SyntheticInput::press(click.place);
+        if (click.frame + 1 == frame)
+            SyntheticInput::release(click.place);
+    }
+}
+
+// Answers the exit code that the game has asked for.
+static int run(const CommandLine& line, ILoggerSink& terminal) {
+    if (line.frames == 0)
+        GpuDevice::showOnScreen();
+    Window::instance().show(line.size);
+    Client client(launchOf(line), Window::instance(), terminal, SoundOutput::instance());
+    if (line.stats)
+        client.root().showStats();
+
+    int frame = 0;
+    FrameLoop loop([&] {
+        if (client.exitCode())
+            return loop.stop();
+        click(line.clicks, ++frame);
+        if (frame == line.frames)
+            loop.stop();
+        client.root().frame();
+    });
+    loop.catchWith([&](const std::exception_ptr& thrown) { client.onUncaughtError(thrown); });
+    loop.run();
+    if (!line.screenshot.empty())
+        savePng(client.root().getBlurredScreenShot(0, 1), line.screenshot);
+    return client.exitCode().value_or(0);
+}
+
+int main(int count, char** arguments) {
+    const auto line = CommandLine::read({arguments + 1, arguments + count});
+    if (!line || line->help) {
+        std::cout << CommandLine::HELP;
+        return line ? 0 : 2;
+    }
+    PrintedLog terminal;
+    const int exitCode = run(*line, terminal);
+    Logger::connect(&terminal); // for what was logged while no application ran
+    Logger::connect(nullptr);
+    return exitCode == 0 && terminal.errors() > 0 ? 1 : exitCode;
+}

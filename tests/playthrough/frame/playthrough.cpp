@@ -1,0 +1,358 @@
+#include "tests/playthrough/frame/playthrough.h"
+
+#include "app/application.h"
+#include "app/client.h"
+#include "core/reports/report_handlers.h"
+#include "platform/loop/device_loop.h"
+#include "platform/loop/worker.h"
+#include "platform/picture/png_file.h"
+#include "platform/window/frame_loop.h"
+#include "platform/window/synthetic_input.h"
+#include "sandbox/sandbox.h"
+#include "tests/playthrough/frame/sight.h"
+#include "tests/playthrough/frame/story_log.h"
+#include "tests/support/fake_clock.h"
+#include "tests/support/temporary_folder.h"
+#include "tests/support/test_sandbox.h"
+#include "world/world.h"
+
+#include <random>
+
+namespace quintfell {
+
+namespace {
+
+constexpr std::chrono::milliseconds FRAME_TIME{33};
+
+Size windowSize() {
+    Size size{960, 640};
+    if (const char* text = std::getenv("QUINTFELL_SIZE"))
+        std::sscanf(text, "%lfx%lf", &size.width, &size.height);
+    return size;
+}
+
+SoundOutput& loudspeaker() {
+    static const std::unique_ptr<SoundOutput> output = SoundOutput::intoMemory();
+    return *output;
+}
+
+// What waits in the statics of the process would die with it.
+void forgetWhatWaits() {
+    EventsQueue::instance().processAll();
+    ErrorHandler::setupErrorHandler([](const ErrorHandler::Report& error) { Logger::error(error.text); });
+    WebReportLogHandler::setupHandler([](auto&) {});
+    BackendUserLogHandler::setupHandler([](auto&) {});
+    GameAnalyticsHandler::setupHandler([](auto&) {});
+}
+
+} // namespace
+
+// All that a story is played on.
+struct Playthrough::Theatre {
+    Theatre() {
+        Logger::connect(&log);
+        RandomUtils::replace([dice = std::mt19937()]() mutable { return std::generate_canonical<double, 32>(dice); });
+        Window::instance().show(windowSize());
+        loop.catchWith([this](const std::exception_ptr& thrown) { client->onUncaughtError(thrown); });
+        setup.clientFolder = CLIENT_FOLDER;
+        startSandbox();
+        launch = {.environment = {CLIENT_FOLDER, CLIENT_FOLDER,
+                                  ValueMap{{"WEB_CONNECT_BASE_URL", sandbox->web.connectUrl()},
+                                           {"EXPANSION_URL", sandbox->web.expansionUrl()}}},
+                  .dataFolder = folder.path()};
+    }
+
+    ~Theatre() {
+        quit();
+        RandomUtils::replace(nullptr);
+    }
+
+    void startSandbox() {
+        sandbox.emplace(setup);
+        setup.port = sandbox->host.port();
+        setup.webPort = sandbox->host.httpPort();
+        LocalStorage forClients("game_server", folder.path());
+        sandbox->connectionSettings().write(forClients);
+    }
+
+    void quit() {
+        client.reset();
+        Logger::connect(&log);
+        forgetWhatWaits();
+        SyntheticInput::restore();
+        Window::instance().poll();
+    }
+
+    // The second thread works in no time of the game.
+    void frame(Duration time) {
+        clock.advance(time.count());
+        loop.turn();
+        while (Worker::instance().isBusy())
+            DeviceLoop::instance().run(1ms);
+        if (sandbox)
+            sandbox->catchUp();
+        loudspeaker().render(static_cast<int>(SoundOutput::RENDERED_RATE * std::min(time, FRAME_TIME) / 1s));
+    }
+
+    Sight sight() { return {client.value().root(), sandbox ? &*sandbox : nullptr}; }
+    Point pixels(Point place) { return place * client.value().root().getScale(); }
+
+    void savePicture(const std::string& name) {
+        const char* pictures = std::getenv("QUINTFELL_PICTURES");
+        if (!pictures || !client)
+            return;
+        const testing::TestInfo& story = *testing::UnitTest::GetInstance()->current_test_info();
+        std::string file = concat(story.test_suite_name(), ".", story.name(), ".", ++steps, "-", name, ".png");
+        std::ranges::replace_if(
+            file, [](char letter) { return letter == ' ' || letter == '/'; }, '_');
+        std::filesystem::create_directories(pictures);
+        savePng(client->root().getBlurredScreenShot(0, 1), std::filesystem::path(pictures) / file);
+    }
+
+    StoryLog log;
+    FakeClock clock;
+    TemporaryFolder folder;
+    Sandbox::Setup setup = testSetup(folder.path() / "sandbox");
+    std::optional<Sandbox> sandbox;
+    Launch launch;
+    std::optional<Client> client;
+    FrameLoop loop{[this] {
+        if (client && !client->exitCode())
+            client->root().frameUnseen();
+    }};
+    int steps = 0;
+};
+
+Playthrough::Playthrough() : m_theatre(std::make_unique<Theatre>()) {}
+
+Playthrough::~Playthrough() = default;
+
+void Playthrough::fail(const std::string& what, Here here) {
+    std::string report = concat(what, "\nOn the screen:", m_theatre->client ? m_theatre->sight().describe() : "",
+                                "\nThe end of the log:");
+    for (const std::string& line : m_theatre->log.getLastMessages(12))
+        report += "\n  " + line.substr(0, 200);
+    ADD_FAILURE_AT(here.file_name(), static_cast<int>(here.line())) << report;
+    m_theatre->savePicture("failure");
+    throw testing::AssertionException({testing::TestPartResult::kFatalFailure, "", 0, ""});
+}
+
+// Starting and ending
+
+void Playthrough::start(Here here) {
+    launch();
+    waitForGame(here);
+}
+
+void Playthrough::startGrown(Here here) {
+    sandbox().game.newcomersAreGrown = true;
+    start(here);
+}
+
+void Playthrough::launch() {
+    quit();
+    m_theatre->client.emplace(m_theatre->launch, Window::instance(), m_theatre->log, loudspeaker());
+    frames();
+}
+
+void Playthrough::waitForGame(Here here) {
+    const auto isPlayable = [] {
+        World* current = World::current();
+        return current && current->currentScreen() != "none" && current->screenTransitionLock().isFree();
+    };
+    waitUntil("the game", isPlayable, here);
+}
+
+void Playthrough::quit() {
+    m_theatre->quit();
+}
+
+// Time
+
+void Playthrough::frames(int count) {
+    for (int i = 0; i < count; ++i)
+        m_theatre->frame(FRAME_TIME);
+}
+
+// No frame is so long that the connection would take the server for dead.
+void Playthrough::pass(Duration time) {
+    const Duration longest = std::clamp<Duration>(time / 150, FRAME_TIME, 1s);
+    for (; time > 0ms; time -= longest)
+        m_theatre->frame(std::min(time, longest));
+}
+
+// The system's network has timers of its own, which no test can turn: at the end they get some real time.
+void Playthrough::waitUntil(const std::string& what, const std::function<bool()>& happened, Here here) {
+    for (Duration waited = 0ms; waited < PATIENCE; waited += FRAME_TIME) {
+        if (happened())
+            return;
+        if (waited > PATIENCE / 2)
+            DeviceLoop::instance().run(3ms);
+        frames();
+    }
+    fail("Waited in vain for " + what, here);
+}
+
+// The eyes
+
+bool Playthrough::sees(const Target& target) {
+    return m_theatre->sight().sees(target);
+}
+
+void Playthrough::see(const Target& target, Here here) {
+    waitUntil(
+        target.name, [&] { return sees(target); }, here);
+}
+
+void Playthrough::seeNo(const Target& target, Here here) {
+    waitUntil(
+        "the end of " + target.name, [&] { return !sees(target); }, here);
+}
+
+void Playthrough::step(const std::string& name) {
+    pass(1s);
+    m_theatre->savePicture(name);
+}
+
+// The hands
+
+// A player lets a thing come to rest, unless it never does.
+Point Playthrough::placeOf(const Target& target, Here here) {
+    std::optional<Point> place;
+    int framesInReach = 0;
+    int framesAtRest = 0;
+    const auto isReady = [&] {
+        const std::optional<Point> before = std::exchange(place, m_theatre->sight().placeToTap(target));
+        framesInReach = place ? framesInReach + 1 : 0;
+        framesAtRest = place && place == before ? framesAtRest + 1 : 0;
+        return framesAtRest >= 2 || framesInReach > 30;
+    };
+    waitUntil(target.name + " to come within reach", isReady, here);
+    return *place;
+}
+
+void Playthrough::tap(const Target& target, Here here) {
+    tapAt(placeOf(target, here));
+}
+
+void Playthrough::hover(const Target& target, Here here) {
+    SyntheticInput::hover(m_theatre->pixels(placeOf(target, here)));
+    frames();
+}
+
+void Playthrough::tapAt(Point place) {
+    SyntheticInput::press(m_theatre->pixels(place));
+    frames();
+    SyntheticInput::release(m_theatre->pixels(place));
+    SyntheticInput::leave();
+    frames(2);
+}
+
+void Playthrough::drag(Point from, Point to) {
+    constexpr int MOVES = 8;
+    SyntheticInput::press(m_theatre->pixels(from));
+    for (int move = 1; move <= 2 * MOVES; ++move) {
+        frames();
+        SyntheticInput::drag(m_theatre->pixels(from + (to - from) * std::min(1.0 * move / MOVES, 1.0)));
+    }
+    SyntheticInput::release(m_theatre->pixels(to));
+    SyntheticInput::leave();
+    frames(2);
+}
+
+void Playthrough::scrollTo(const Target& target, Here here) {
+    const auto isInSight = [&] {
+        const Sight sight = m_theatre->sight();
+        const Target::Nodes nodes = sight.shown(target.find(sight));
+        if (nodes.empty() || sight.sees(target))
+            return !nodes.empty();
+        const Rectangle view = sight.viewportOf(*nodes.front());
+        const Point middle{view.x + view.width / 2, view.y + view.height / 2};
+        const Point way = middle - Sight::middleOf(*nodes.front());
+        drag(middle, middle + Point{std::clamp(way.x, -0.45 * view.width, 0.45 * view.width),
+                                    std::clamp(way.y, -0.45 * view.height, 0.45 * view.height)});
+        return false;
+    };
+    for (int tries = 0; !isInSight(); ++tries) {
+        if (tries == 30)
+            fail("No drag brings into sight " + target.name, here);
+        frames(5);
+    }
+}
+
+void Playthrough::press(Keystroke key) {
+    SyntheticInput::key(key);
+    key.down = false;
+    SyntheticInput::key(key);
+    frames(2);
+}
+
+void Playthrough::type(std::string_view text) {
+    SyntheticInput::type(text);
+    frames();
+}
+
+void Playthrough::leaveApp() {
+    SyntheticInput::minimise();
+    frames();
+}
+
+void Playthrough::returnToApp() {
+    SyntheticInput::restore();
+    frames();
+}
+
+// Behind the scenes
+
+void Playthrough::arrange(std::function<void(rules::Turn&)> rule) {
+    sandbox().arrange(std::move(rule));
+    frames(3);
+}
+
+const rules::Player& Playthrough::player() {
+    return sandbox().player();
+}
+
+Sandbox& Playthrough::sandbox() {
+    return m_theatre->sandbox.value();
+}
+
+void Playthrough::stopSandbox() {
+    m_theatre->sandbox.reset();
+}
+
+void Playthrough::startSandbox() {
+    m_theatre->startSandbox();
+}
+
+Launch& Playthrough::nextLaunch() {
+    return m_theatre->launch;
+}
+
+Application& Playthrough::application() {
+    return *m_theatre->client.value().application();
+}
+
+World& Playthrough::world() {
+    if (!World::current())
+        fail("There is no game", Here::current());
+    return *World::current();
+}
+
+std::optional<int> Playthrough::exitCode() const {
+    return m_theatre->client.value().exitCode();
+}
+
+void Playthrough::expectComplaint(std::string part) {
+    m_theatre->log.expected.push_back(std::move(part));
+}
+
+void Playthrough::allowComplaint(std::string part) {
+    m_theatre->log.allowed.push_back(std::move(part));
+}
+
+bool Playthrough::wasLogged(std::string_view part) const {
+    return m_theatre->log.holds(part);
+}
+
+} // namespace quintfell
