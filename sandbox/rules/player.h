@@ -2,6 +2,8 @@
 
 #include "sandbox/rules/location.h"
 
+#include <optional>
+
 namespace quintfell::rules {
 
 // Game time is the server's time until a cheat makes it run faster.
@@ -12,6 +14,21 @@ struct GameClock {
 
     std::int64_t at(std::int64_t now) const { return gameTime + (now - systemTime) * factor; }
 };
+
+// A raid while it lasts.
+struct Raid {
+    std::uint64_t id = 0;
+    std::uint64_t hostId = 0;
+    Location place;
+    ByName<std::int32_t> loot;   // fish and souls that were won, less those that were spent
+    ByName<std::int32_t> extras; // all other goods
+    std::int32_t points = 0;
+    std::int32_t exp = 0;
+    bool hasWonInLastRoom = false;
+};
+
+// How thefts and attacks turn out. Tests settle it.
+enum class Luck { DICE, WINS, LOSES };
 
 // All that the sandbox knows of one player.
 struct Player {
@@ -29,6 +46,10 @@ struct Player {
     ByName<std::int32_t> goods;
     ByName<std::int32_t> deeds; // how often each was done and not yet rewarded
     Location home;
+
+    // These are not saved.
+    std::optional<Raid> raid;
+    Luck luck = Luck::DICE;
 
     std::int32_t level() const { return home.the(Type::debug_playerLevel).num1; }
     std::int32_t held(std::string_view goodsName) const;

@@ -30,6 +30,10 @@ struct Turn {
     std::int64_t now; // game time; for a timer that has run out, the moment when it did
     std::vector<MessagePtr> outbox;
 
+    // For the tournament: rules add what the player has won or lost, and whoever keeps the score takes it when it is
+    // refreshed.
+    std::int32_t points = 0;
+
     // What this player begins with.
     Numbers beginnings() const { return numbers(player.isGrown ? "homes.grown" : "homes.fresh"); }
 
@@ -42,6 +46,8 @@ struct Turn {
 
     // The player did what a quest may ask for.
     void count(const std::string& deed) { ++player.deeds[deed]; }
+
+    bool happens(double percent) const { return dice(10'000) < percent * 100; }
 
     void startTimer(Item& item, std::int64_t duration) const { item.timer = {now + duration, duration}; }
 

@@ -119,6 +119,28 @@ HomeCatState healthOf(const Item& cat) {
     return static_cast<HomeCatState>(cat.num2);
 }
 
+std::vector<Item*> healthyCats(Turn& turn) {
+    std::vector<Item*> cats = turn.home.all(Type::debug_cat);
+    std::erase_if(cats, [](const Item* cat) { return healthOf(*cat) != HomeCatState::Normal; });
+    std::ranges::stable_sort(cats, std::greater(), &Item::num1);
+    return cats;
+}
+
+std::int32_t gainExp(Item& cat, std::int32_t exp) {
+    std::int32_t& held = cat.nums["expNum"];
+    for (std::int32_t gained = 0; gained < exp; ++gained) {
+        if (held + 1 < numbers("cats.levelupFactor").integer() * cat.num1) {
+            ++held;
+        } else if (cat.num1 < gradeOf(cat.num1).maxLevel) {
+            ++cat.num1;
+            held = 0;
+        } else {
+            return gained;
+        }
+    }
+    return exp;
+}
+
 void setHealth(Turn& turn, Item& cat, HomeCatState health) {
     cat.num2 = static_cast<std::int32_t>(health);
     cat.timer.reset();

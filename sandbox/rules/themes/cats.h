@@ -27,6 +27,12 @@ Item& addCat(Turn& turn, const Cat& cat);
 
 HomeCatState healthOf(const Item& cat);
 
+// The highest levels first.
+std::vector<Item*> healthyCats(Turn& turn);
+
+// Answers how much of it the cat could take: only a merge leads beyond its grade.
+std::int32_t gainExp(Item& cat, std::int32_t exp);
+
 // An injury heals by itself in time; a coma does not.
 void setHealth(Turn& turn, Item& cat, HomeCatState health);
 

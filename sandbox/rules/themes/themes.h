@@ -15,12 +15,17 @@ void addIncubator(RuleBook& book);
 void addSoulStorage(RuleBook& book);
 void addToolFactory(RuleBook& book);
 void addCollections(RuleBook& book);
+void addRaids(RuleBook& book);
+void addRaidAttempts(RuleBook& book);
+void addRaidTools(RuleBook& book);
+void addJournal(RuleBook& book);
+void addMatching(RuleBook& book);
 void addQuests(RuleBook& book);
 void addFriends(RuleBook& book);
 void addCheats(RuleBook& book);
 
-// Each is one file of this folder. A theme is refreshed after those above it, so one that gives goods while it is
-// refreshed stands above those that show them.
+// Each is one file in this folder or below. A theme is refreshed after those above it, so one that gives goods while it
+// is refreshed stands above those that show them.
 // clang-format off
 inline constexpr std::array THEMES{
     addPlayerLevel,
@@ -32,6 +37,11 @@ inline constexpr std::array THEMES{
     addSoulStorage,
     addToolFactory,
     addCollections,
+    addRaids,
+    addRaidAttempts,
+    addRaidTools,
+    addJournal,
+    addMatching,
     addQuests,
     addFriends,
     addCheats,

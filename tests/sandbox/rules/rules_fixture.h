@@ -37,7 +37,7 @@ protected:
         game.emplace(Game::Surroundings{
             .folder = folder.path(),
             .clock = [this] { return now; },
-            .dice = [](std::int32_t sides) { return sides - 1; },
+            .dice = [this](std::int32_t sides) { return dice(sides); },
             .avatarOf = [](std::uint64_t userId) { return concat("face of ", userId); },
             .send = [this](std::uint64_t, const google::protobuf::Message& message) { hear(message); },
             .end = [this](std::uint64_t ended) { endedSessions.push_back(ended); }});
@@ -140,6 +140,7 @@ protected:
 
     TemporaryFolder folder;
     std::int64_t now = 1'800'000'000'000;
+    Dice dice = [](std::int32_t sides) { return sides - 1; };
     std::optional<Game> game;
     std::uint64_t playerId = 0;
     std::uint64_t session = 0;
@@ -167,7 +168,8 @@ private:
             gamec.applySharedConfig(config = *sent);
         if (const auto* list = dynamic_cast<const MsgItemsDesc::ClientItemDescriptorList*>(copy.get()))
             for (const auto& desc : list->descs())
-                descriptors[desc.type()].update({copy, &desc});
+                if (list->who() == playerId)
+                    descriptors[desc.type()].update({copy, &desc});
         if (const auto* initial = dynamic_cast<const MsgItems::Initial*>(&message))
             apply(initial->items());
         if (const auto* list = dynamic_cast<const MsgItems::ItemList*>(&message))
@@ -176,6 +178,8 @@ private:
 
     void apply(const MsgItems::ItemList& list) {
         EXPECT_EQ(list.system_time(), now);
+        if (list.who() != playerId)
+            return;
         if (list.initial())
             items.clear();
         for (const MsgItems::Item& item : list.changed()) {

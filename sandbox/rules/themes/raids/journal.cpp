@@ -1,0 +1,84 @@
+// Neighbours and bots raid the player too. The journal tells of it until the player has taken revenge. The wait for the
+// next of them is the gate's timer.
+
+#include "sandbox/rules/neighbours.h"
+#include "sandbox/rules/rule_book.h"
+#include "sandbox/rules/themes/cats.h"
+#include "sandbox/rules/themes/raids/raids.h"
+#include "sandbox/rules/themes/themes.h"
+
+#include <algorithm>
+
+namespace quintfell::rules {
+
+namespace {
+
+constexpr std::int64_t HOUR = 3'600'000;
+
+Item& writeEntry(Turn& turn, std::uint64_t enemyId, std::int64_t time) {
+    const std::vector<Item*> entries = turn.home.all(Type::debug_journalEntry);
+    if (std::ssize(entries) >= numbers("journal.most").integer())
+        turn.home.remove(*entries.front());
+    Item& entry = turn.home.add(Type::debug_journalEntry);
+    entry.num3 = time;
+    entry.num4 = static_cast<std::int64_t>(enemyId);
+    return entry;
+}
+
+// Cats that are out on a raid themselves can't be hurt at home.
+void sufferRaid(Turn& turn) {
+    const Numbers journal = numbers("journal");
+    const Neighbour& neighbour = neighbours().at(turn.dice(static_cast<std::int32_t>(neighbours().size())));
+    const std::int64_t ago = (turn.player.clock.at(turn.systemTime) - turn.now) / turn.player.clock.factor;
+    Item& entry = writeEntry(turn, turn.happens(journal["botChance"].real()) ? 0 : neighbour.id, turn.systemTime - ago);
+
+    const std::int32_t fish =
+        std::min(turn.player.held("fish") / 100 * journal["theft.percent"].integer(), journal["theft.most"].integer());
+    if (fish > 0 && turn.happens(journal["theft.chance"].real())) {
+        turn.give({{"fish", -fish}});
+        entry.nums["stolenFishBoxSize0"] = fish;
+    }
+
+    const std::vector<Item*> cats = healthyCats(turn);
+    if (!turn.player.raid && std::ssize(cats) > journal["injury.sparesCats"].integer() &&
+        turn.happens(journal["injury.chance"].real())) {
+        setHealth(turn, *cats.back(), HomeCatState::Injured);
+        entry.nums["killedCatLevel0"] = cats.back()->num1;
+    }
+}
+
+void writePastRaids(Turn& turn) {
+    for (std::int32_t hours = turn.player.isGrown ? numbers("journal.grownBeginsWith").integer() : 0; hours > 0;
+         --hours)
+        writeEntry(turn, neighbours().at(hours).id, turn.systemTime - hours * HOUR).nums = {
+            {hours % 2 == 0 ? "killedCatLevel0" : "stolenFishBoxSize0", 3}};
+}
+
+} // namespace
+
+// The wait counts from the present, not from the end of the one before.
+void spreadWord(Turn& turn) {
+    Item& gate = turn.home.the(Type::debug_devGate);
+    if (gate.timer)
+        return;
+    const std::int32_t least = numbers("journal.interval.least").integer();
+    const std::int64_t wait = 1000 * (least + turn.dice(numbers("journal.interval.most").integer() - least + 1));
+    gate.timer = {turn.player.clock.at(turn.systemTime) + wait, wait};
+}
+
+void addJournal(RuleBook& book) {
+    book.describe(Type::debug_journalEntry, HomeItemClass::journalEntry);
+    book.moveIn.emplace_back("journal", writePastRaids);
+    book.timers[Type::debug_devGate] = [](Turn& turn, Item&) {
+        sufferRaid(turn);
+        spreadWord(turn);
+    };
+    book.cheats[Type::debug_journalEntry] = [](Turn& turn, std::int32_t) { sufferRaid(turn); };
+    book.actions[{Type::debug_journalEntry, ActionChoice::Activate}] = [](Turn& turn, Item& entry, const Action&) {
+        const auto enemyId = static_cast<std::uint64_t>(entry.num4);
+        turn.home.remove(entry);
+        startRaid(turn, enemyId);
+    };
+}
+
+} // namespace quintfell::rules
