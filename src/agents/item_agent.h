@@ -38,6 +38,7 @@ public:
     ItemAgent(std::shared_ptr<const AgentType<Typed>> type, ItemPtr item, World& world)
         : m_type(std::move(type)), m_world(world), m_typed(makeTyped(std::move(item))) {}
 
+    Typed& typed() const { return *m_typed; }
     const Item& item() const override { return m_typed->item(); }
     std::string debug_report() const override { return m_typed->debug_report(); }
 

@@ -10,6 +10,7 @@ namespace quintfell {
 void registerGameTypes(TypeFactory& factory) {
     registerProcessBindings(factory);
     registerQuestBindings(factory);
+    registerRaidConditions(factory);
     registerToolLotBindings(factory);
     registerUserBindings(factory);
     registerViewBindings(factory);

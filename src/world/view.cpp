@@ -9,6 +9,7 @@
 #include "ui/window/ui_dispatcher.h"
 #include "ui/window/ui_window.h"
 #include "world/home/home_field.h"
+#include "world/raid/raid_field.h"
 #include "world/world.h"
 
 #include <optional>
@@ -40,6 +41,8 @@ View::View(World& world, DisplayNode& canvas, Size stage)
     tooltips().attachWindowTo(layer(Layer::TOOLTIPS));
 
     add(Screen::HOME, std::make_unique<HomeField>(world.anchors(), layer(Layer::HOME), stage));
+    add(Screen::RAID, std::make_unique<RaidField>(world.anchors(), world.homeGlobals().materials(), layer(Layer::RAID),
+                                                  layer(Layer::FIELD_OVERLAYS), stage));
 }
 
 View::~View() = default;
@@ -50,6 +53,10 @@ void View::add(Screen screen, std::unique_ptr<IScreen> made) {
 
 HomeField& View::homeField() {
     return static_cast<HomeField&>(*screenOrNull(Screen::HOME));
+}
+
+RaidField& View::raidField() {
+    return static_cast<RaidField&>(*screenOrNull(Screen::RAID));
 }
 
 void View::close() {

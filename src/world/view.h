@@ -16,6 +16,7 @@ namespace quintfell {
 
 class HomeField;
 class Juggler;
+class RaidField;
 class UIWindow;
 class World;
 
@@ -83,6 +84,7 @@ public:
     DisplayNode& effectsNode() { return layer(Layer::EFFECTS); }
 
     HomeField& homeField();
+    RaidField& raidField();
 
 private:
     static constexpr auto SCREENS = static_cast<std::size_t>(Screen::COUNT);

@@ -4,6 +4,7 @@
 #include "ui/state/ui_options.h"
 #include "ui/window/ui_dispatcher.h"
 #include "world/home/home_field.h"
+#include "world/raid/raid_field.h"
 
 namespace quintfell {
 
@@ -49,6 +50,14 @@ void World::applySharedConfig(const MsgConfig::SharedConfig& config) {
 
 void World::applyModelUpdate(const ModelUpdateInfo& update) {
     update.apply();
+    if (m_isTrackingRaid && m_raidGlobals.hasNothingToDo())
+        leaveRaid(RaidCloseReason::NothingToDo);
+}
+
+void World::leaveRaid(RaidCloseReason reason) {
+    m_isTrackingRaid = false;
+    if (m_owner.hasRaid())
+        m_owner.leaveRaid(reason);
 }
 
 void World::handlePaymentFinished(bool success) {
@@ -56,6 +65,8 @@ void World::handlePaymentFinished(bool success) {
 }
 
 NodeAnchorsGroup* World::anchorsGroup(std::string_view name) {
+    if (name == "raidfield")
+        return &m_view.raidField().anchorsGroup();
     return name == "homefield" ? &m_view.homeField().anchorsGroup() : nullptr;
 }
 

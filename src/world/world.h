@@ -28,6 +28,10 @@ public:
 
     virtual Environment& environment() = 0;
     virtual bool cheatsAllowed() const = 0;
+
+    // One that is open, or is being opened; the server is asked to close it.
+    virtual bool hasRaid() const = 0;
+    virtual void leaveRaid(RaidCloseReason reason) = 0;
 };
 
 // All that belongs to one log-in: the state of the game, which agents fill and windows read, and the view that shows
@@ -51,6 +55,11 @@ public:
     void applySharedConfig(const MsgConfig::SharedConfig& config);
     void applyModelUpdate(const ModelUpdateInfo& update);
     void handlePaymentFinished(bool success);
+
+    // A raid that is tracked is left as soon as an update leaves nothing to do in it.
+    void startTrackingRaid() { m_isTrackingRaid = true; }
+    void stopTrackingRaid() { m_isTrackingRaid = false; }
+    void leaveRaid(RaidCloseReason reason);
 
     // When the player has less, a window says so.
     bool checkEnergy(int amount) const { return m_homeGlobals.checkEnergy(amount); }
@@ -83,6 +92,7 @@ public:
 private:
     UserDispatcher& m_users;
     IWorldOwner& m_owner;
+    bool m_isTrackingRaid = false;
 
     Juggler m_juggler;
     GameStatsList m_statsList;

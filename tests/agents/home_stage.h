@@ -90,6 +90,14 @@ private:
         TestResources::text("test_title", "Level {0}");
         describe("conf_home_field", R"({background: test_ground, scrollZone: {width: 960, height: 640},
             catSlots: [one, two], incubatorSlots: [nest], soulStorageSlots: [nest]})");
+        TestResources::binary("test_room", compositeRecord(true, {"$slot$ground"}, {Transform::moving(0, 0)}));
+        TestResources::binary("test_last_room", compositeRecord(true, {"$slot$ground"}, {Transform::moving(-300, 0)}));
+        TestResources::binary("test_door", compositeRecord(false, {"$slot$ground"},
+                                                           {Transform::moving(0, 0), Transform::moving(-100, 0),
+                                                            Transform::moving(-200, 0), Transform::moving(-300, 0)}));
+        describe("conf_raid_field", R"({background: test_ground, baseRect: {width: 800, height: 640},
+            targetSlots: [[one, two], [nest]],
+            rooms: {groundSlot: ground, composites: [test_room, test_last_room], transitions: [test_door]}})");
         describe("conf_base_options", "catScaleByLevel: [1, 1, 2]");
         describe("conf_profit_effect", "{duration: 5}");
         describe("conf_home_merge_start_effect",
@@ -114,6 +122,8 @@ private:
 
     Environment& environment() override { std::abort(); }
     bool cheatsAllowed() const override { return false; }
+    bool hasRaid() const override { return false; }
+    void leaveRaid(RaidCloseReason) override {}
 
     UserDispatcher m_users{7, {}, [](Value::Bytes) {}};
 };

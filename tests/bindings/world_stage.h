@@ -71,6 +71,8 @@ protected:
 private:
     Environment& environment() override { std::abort(); }
     bool cheatsAllowed() const override { return false; }
+    bool hasRaid() const override { return false; }
+    void leaveRaid(RaidCloseReason) override {}
 };
 
 } // namespace quintfell

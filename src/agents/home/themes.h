@@ -12,6 +12,7 @@ void addHomeCollections(LocationTable& table);
 void addHomeConstructions(LocationTable& table);
 void addHomeCounters(LocationTable& table);
 void addHomeErrands(LocationTable& table);
+void addHomeRaids(LocationTable& table);
 void addHomeRefusals(LocationTable& table);
 
 inline constexpr std::array HOME_THEMES{
@@ -20,6 +21,7 @@ inline constexpr std::array HOME_THEMES{
     addHomeConstructions, //
     addHomeCounters,      //
     addHomeErrands,       //
+    addHomeRaids,         //
     addHomeRefusals,      //
 };
 

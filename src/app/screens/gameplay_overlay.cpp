@@ -1,7 +1,7 @@
 #include "app/screens/gameplay_overlay.h"
 
 #include "agents/home_agents.h"
-#include "agents/location_table.h"
+#include "agents/raid/raid_agents.h"
 #include "app/screens/overlay_events.h"
 #include "core/logger/logger.h"
 #include "core/text/user_id.h"
@@ -14,6 +14,7 @@
 #include "protocol/MsgFriendsShared.pb.h"
 #include "protocol/MsgItems.pb.h"
 #include "protocol/MsgItemsDesc.pb.h"
+#include "protocol/MsgRaidShared.pb.h"
 #include "sound/sound_system.h"
 
 namespace quintfell {
@@ -35,7 +36,7 @@ GameplayOverlay::GameplayOverlay(Environment& environment, Root& root, UserId us
       m_users(userId, environment.botAvatars(),
               [&environment](Value::Bytes me) { environment.localData().setPlayerDescription(std::move(me)); }),
       m_world(root, root.stageSize(), m_users, *this),
-      m_serverModel(userId, homeAgents(m_world), LocationTable("Raid", m_world).locationAgents(),
+      m_serverModel(userId, homeAgents(m_world), raidAgents(m_world),
                     [this](const ModelUpdateInfo& update) { m_world.applyModelUpdate(update); }) {}
 
 void GameplayOverlay::run() {
@@ -106,6 +107,10 @@ void GameplayOverlay::onNetworkMessage(const EvNetworkMessage& event) {
         m_serverModel.updateDescriptors(descriptors);
     if (const auto config = messageAs<MsgConfig::SharedConfig>(event))
         m_world.applySharedConfig(*config);
+    if (const auto opened = messageAs<MsgRaidShared::NotificationRaidOpened>(event))
+        m_raid.applyRaidOpened(*opened);
+    if (const auto closed = messageAs<MsgRaidShared::NotificationRaidClosed>(event))
+        m_raid.applyRaidClosed(*closed);
     if (const auto friends = messageAs<MsgFriendsShared::ProtoFriendList>(event))
         m_users.applyFriendList(*friends);
 }
@@ -114,6 +119,7 @@ void GameplayOverlay::applyItemList(Received<MsgItems::ItemList> list, std::int6
     m_serverModel.updateItemList(list, timestamp);
     if (!std::exchange(m_worldStarted, true))
         postEvent<EvGameplayOverlayReady>();
+    m_raid.noticeItemList(list->who());
 }
 
 } // namespace quintfell

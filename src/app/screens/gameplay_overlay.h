@@ -1,5 +1,6 @@
 #pragma once
 
+#include "agents/raid/raid_session.h"
 #include "app/screens/windowed_overlay.h"
 #include "servermodel/server_model.h"
 #include "servermodel/users/user_dispatcher.h"
@@ -29,6 +30,8 @@ public:
 
     Environment& environment() override { return m_environment; }
     bool cheatsAllowed() const override { return m_cheatsAllowed; }
+    bool hasRaid() const override { return m_raid.hasRaid(); }
+    void leaveRaid(RaidCloseReason reason) override { m_raid.leaveRaid(reason); }
 
     World& world() { return m_world; }
     ServerModel& serverModel() { return m_serverModel; }
@@ -46,6 +49,7 @@ private:
     UserDispatcher m_users;
     World m_world;
     ServerModel m_serverModel;
+    RaidSession m_raid{m_world, m_serverModel};
     std::vector<Subscription> m_subscriptions;
 };
 

@@ -8,6 +8,7 @@ class TypeFactory;
 
 void registerProcessBindings(TypeFactory& factory);
 void registerQuestBindings(TypeFactory& factory);
+void registerRaidConditions(TypeFactory& factory);
 void registerToolLotBindings(TypeFactory& factory);
 void registerUserBindings(TypeFactory& factory);
 void registerViewBindings(TypeFactory& factory);

@@ -3,12 +3,15 @@
 #include "core/text/concat.h"
 #include "ui/ui_host.h"
 #include "world/home/home_field.h"
+#include "world/raid/raid_field.h"
 
 namespace quintfell {
 
 namespace {
 
 FieldBase* fieldNamed(Query& q, std::string_view name) {
+    if (name == "raid")
+        return &q.view().raidField();
     return name == "home" ? &q.view().homeField() : nullptr;
 }
 

@@ -9,15 +9,15 @@
 
 namespace quintfell {
 
-static std::vector<std::string> textsUnder(const Archive& archive, std::string_view key) {
+std::vector<std::string> textsOf(const Value::List& values) {
     std::vector<std::string> texts;
-    for (const Value& text : archive.getArray(key))
+    for (const Value& text : values)
         texts.push_back(text.toText());
     return texts;
 }
 
 FieldConfig FieldConfig::read(const Archive& archive) {
-    return {archive.getString("background"), archive.getRectangle("baseRect"), textsUnder(archive, "hud"),
+    return {archive.getString("background"), archive.getRectangle("baseRect"), textsOf(archive.getArray("hud")),
             UIAction::createList(archive, "backButtonActions"), archive};
 }
 
@@ -99,12 +99,20 @@ void FieldBase::fitTo(Size stage) {
 }
 
 void FieldBase::placeGround(Point scroll) {
-    m_ground.setTransform(Transform::scaling(m_fitScale, m_fitScale).translate(-scroll.x, -scroll.y));
-    m_focus.scroll(scroll);
+    setGroundTransform(Transform::scaling(m_fitScale, m_fitScale).translate(-scroll.x, -scroll.y));
+}
+
+void FieldBase::setGroundTransform(const Transform& transform) {
+    m_ground.setTransform(transform);
+    m_focus.scroll({-transform.extractX(), -transform.extractY()});
 }
 
 void FieldBase::initPositions(std::string_view type, std::string_view slotsKey) {
-    m_positions.initPositions(type, textsUnder(m_config->keys, slotsKey), m_background);
+    initPositions(type, textsOf(m_config->keys.getArray(slotsKey)));
+}
+
+void FieldBase::initPositions(std::string_view type, const std::vector<std::string>& tags) {
+    m_positions.initPositions(type, tags, m_background);
 }
 
 void FieldBase::addWidget(std::unique_ptr<IFieldWidget> widget) {

@@ -16,6 +16,9 @@
 
 namespace quintfell {
 
+// Every element as a text.
+std::vector<std::string> textsOf(const Value::List& values);
+
 struct FieldConfig {
     static FieldConfig read(const Archive& archive);
 
@@ -87,9 +90,11 @@ protected:
 
     // Scales the ground by the fit scale and shows it from this point on.
     void placeGround(Point scroll);
+    void setGroundTransform(const Transform& transform);
 
     // From the tags that the configuration lists under the key.
     void initPositions(std::string_view type, std::string_view slotsKey);
+    void initPositions(std::string_view type, const std::vector<std::string>& tags);
 
     void validateAnchorsGroup();
     virtual bool allowAnchorsGroupActivation() const { return active(); }
