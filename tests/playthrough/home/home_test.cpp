@@ -1,0 +1,136 @@
+#include "sandbox/rules/turn.h"
+#include "tests/playthrough/frame/playthrough.h"
+
+namespace quintfell {
+
+using Home = Playthrough;
+
+TEST_F(Home, TheGardenIsDraggedUnderTheHud) {
+    start();
+    step("home");
+    const Target cat = widget(HomeItemType::debug_cat);
+    const Point before = placeOf(cat);
+    const Point counter = placeOf("250");
+    const double way = before.x < 480 ? 150 : -150;
+    drag(before, before + Point{way, 0});
+    step("dragged");
+    EXPECT_NEAR(placeOf(cat).x, before.x + way, 30);
+    EXPECT_EQ(placeOf("250"), counter);
+    EXPECT_FALSE(sees(window("window_cat_menu"))) << "a drag is no tap";
+}
+
+TEST_F(Home, TheHudFollowsWhatThePlayerHas) {
+    startGrown();
+    step("grown");
+    arrange([](rules::Turn& turn) {
+        turn.set("fish", 1234567);
+        turn.set("coins", 7654321);
+        turn.set("energy", 9);
+    });
+    see("1234567");
+    see("7654321");
+    see("9/10");
+    hover("9/10");
+    see(containing("comes back by itself"));
+    step("rich");
+    pass(30s);
+    see("10/10");
+}
+
+TEST_F(Home, ACollectionIsBuilt) {
+    startGrown();
+    tap("Collections");
+    step("recipes");
+    tap(Target("Build").near("80"));
+    step("incomplete");
+    EXPECT_EQ(player().held("fish"), 2400);
+
+    tap(Target("Build").near("50"));
+    step("building");
+    see(Target("+5").in("window_collection_result"));
+    see(Target("+20").in("window_collection_result"));
+    step("result");
+    tap("OK");
+    back();
+    see("110/120");
+    EXPECT_EQ(player().held("ribbon"), 0);
+}
+
+TEST_F(Home, AFinishedQuestIsRewardedAndTheNextOneComes) {
+    start();
+    see(picture("ui_icon_news"));
+    tap("Quest");
+    see("Cure a cat");
+    see("0/1");
+    step("open");
+    tap("Let's go");
+    seeNo(picture("ui_icon_news"));
+
+    tap(widget(HomeItemType::debug_cat, 2));
+    tap(containing("x1").in("window_cat_menu"));
+    see(picture("ui_icon_done").in("window_hud_home"));
+    step("marked");
+    tap("Quest");
+    step("finished");
+    tap("Collect");
+    see("310");
+    see("10/20");
+    tap("Quest");
+    see("First lesson");
+}
+
+TEST_F(Home, TheBackKeyClosesOneThingAtATimeAndThenAsks) {
+    start();
+    const Target storage = widget(HomeItemType::debug_souls);
+    scrollTo(storage);
+    tap(storage);
+    see(window("window_construction_menu"));
+    back();
+    seeNo(window("window_construction_menu"));
+    tap("Collections");
+    see(window("window_collections"));
+    back();
+    seeNo(window("window_collections"));
+    EXPECT_FALSE(sees("Leaving already?"));
+
+    back();
+    see("Leaving already?");
+    step("asked");
+    back();
+    seeNo("Leaving already?");
+    back();
+    tap("Stay");
+    seeNo("Leaving already?");
+    EXPECT_FALSE(exitCode());
+    back();
+    tap("Leave");
+    waitUntil("the game ends", [&] { return exitCode() == 0; });
+}
+
+TEST_F(Home, AllIsThereAgainAfterClientAndSandboxHaveEnded) {
+    start();
+    tap(picture("ui_icon_settings"));
+    tap(picture("ui_switch_on").near("Music"));
+    step("settings");
+    back();
+    const Target storage = widget(HomeItemType::debug_souls);
+    scrollTo(storage);
+    tap(storage);
+    tap("Upgrade");
+    tap(Target("Upgrade").in("window_upgrade"));
+    see("100");
+
+    quit();
+    stopSandbox();
+    startSandbox();
+    start();
+    see("100");
+    see("30/60");
+    step("again");
+    pass(20s);
+    see("30/120");
+    tap(picture("ui_icon_settings"));
+    EXPECT_EQ(placeOf(picture("ui_switch_off")).y, placeOf(picture("ui_switch_off").near("Music")).y);
+}
+
+} // namespace quintfell
