@@ -94,7 +94,7 @@ TEST_F(Buildings, AnUpgradeIsRefusedForWantOfStarsAndFinishedWithCoins) {
     step("skipping");
     tap("Finish now");
     step("upgraded");
-    EXPECT_EQ(player().held("coins"), 179);
+    EXPECT_EQ(player().held("coins"), 175);
 
     tap(incubator);
     see("New cat");

@@ -67,8 +67,8 @@ TEST_F(Home, AFinishedQuestIsRewardedAndTheNextOneComes) {
     seeNo(picture("ui_icon_news"));
 
     tap(widget(HomeItemType::debug_cat, 2));
-    tap(containing("x1").in("window_cat_menu"));
-    see(picture("ui_icon_done").in("window_hud_home"));
+    tap(picture("ui_icon_tonic"));
+    see(picture("ui_icon_ready").in("window_hud_home"));
     step("marked");
     tap("Quest");
     step("finished");
