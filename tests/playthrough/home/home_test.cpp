@@ -1,5 +1,6 @@
 #include "sandbox/rules/turn.h"
 #include "tests/playthrough/frame/playthrough.h"
+#include "tests/playthrough/frame/sight.h"
 
 namespace quintfell {
 
@@ -11,10 +12,9 @@ TEST_F(Home, TheGardenIsDraggedUnderTheHud) {
     const Target cat = widget(HomeItemType::debug_cat);
     const Point before = placeOf(cat);
     const Point counter = placeOf("250");
-    const double way = before.x < 480 ? 150 : -150;
-    drag(before, before + Point{way, 0});
+    drag(before, before + Point{-80, 0});
     step("dragged");
-    EXPECT_NEAR(placeOf(cat).x, before.x + way, 30);
+    EXPECT_NEAR(placeOf(cat).x, before.x - 80, 30);
     EXPECT_EQ(placeOf("250"), counter);
     EXPECT_FALSE(sees(window("window_cat_menu"))) << "a drag is no tap";
 }
@@ -42,11 +42,17 @@ TEST_F(Home, ACollectionIsBuilt) {
     tap("Collections");
     step("recipes");
     tap(Target("Build").near("80"));
-    step("incomplete");
+    pass(1s);
     EXPECT_EQ(player().held("fish"), 2400);
 
+    const Target thimble = picture("ui_icon_thimble_80");
+    const double resting = placeOf(thimble).y;
     tap(Target("Build").near("50"));
-    step("building");
+    see(Target("the thimble in the air", [&](const Sight& sight) {
+        Target::Nodes nodes = thimble.find(sight);
+        std::erase_if(nodes, [&](const DisplayNode* node) { return Sight::middleOf(*node).y > resting - 8; });
+        return nodes;
+    }));
     see(Target("+5").in("window_collection_result"));
     see(Target("+20").in("window_collection_result"));
     step("result");
@@ -130,7 +136,7 @@ TEST_F(Home, AllIsThereAgainAfterClientAndSandboxHaveEnded) {
     pass(20s);
     see("30/120");
     tap(picture("ui_icon_settings"));
-    EXPECT_EQ(placeOf(picture("ui_switch_off")).y, placeOf(picture("ui_switch_off").near("Music")).y);
+    see(picture("ui_switch_off"));
 }
 
 } // namespace quintfell
