@@ -1,0 +1,147 @@
+// The real game at home against the sandbox, with 20 cats and the HUD. A frame is the game's tick and the tree's way
+// into triangles: what the GPU's driver does with them is not measured. The game's time runs at 30 frames a second, so
+// cats play their variations and timers count.
+
+#include "app/client.h"
+#include "graphics/tree_painter.h"
+#include "platform/loop/device_loop.h"
+#include "platform/loop/worker.h"
+#include "platform/sound/sound_output.h"
+#include "platform/store/local_storage.h"
+#include "resources/res_handler.h"
+#include "sandbox/rules/themes/cats.h"
+#include "sandbox/sandbox.h"
+#include "tests/support/fake_clock.h"
+#include "tests/support/temporary_folder.h"
+#include "tests/support/test_resources.h"
+#include "tests/support/test_sandbox.h"
+#include "world/home/home_field.h"
+#include "world/world.h"
+
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+
+static thread_local std::size_t allocations = 0;
+
+void* operator new(std::size_t size) {
+    ++allocations;
+    return std::malloc(size);
+}
+
+void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+
+void operator delete(void* memory, std::size_t) noexcept {
+    std::free(memory);
+}
+
+namespace quintfell {
+
+namespace {
+
+constexpr int CATS = 20;
+
+struct NoTerminal final : ILoggerSink {
+    void write(std::string_view, MessageLevel) override {}
+    std::vector<std::string> getLastMessages(int) const override { return {}; }
+};
+
+class Home {
+public:
+    Home() {
+        Window::instance().show({960, 640});
+        LocalStorage forClients("game_server", m_folder.path());
+        m_sandbox.connectionSettings().write(forClients);
+        const ValueMap options{{"WEB_CONNECT_BASE_URL", m_sandbox.web.connectUrl()}};
+        m_client.emplace(Launch{.environment = {CLIENT_FOLDER, CLIENT_FOLDER, options}, .dataFolder = m_folder.path()},
+                         Window::instance(), m_terminal, *m_loudspeaker);
+    }
+
+    // False when the game doesn't get there.
+    bool moveIn() {
+        const IResHandler& field = ResPackManager::getOrCreateIndexedResHandler("conf_home_field");
+        if (!playUntil([&] { return field.available(); }))
+            return false;
+        openAllSlots(field.asArchive().data().map());
+        if (!playUntil([] { return World::current() && World::current()->currentScreen() == "home"; }))
+            return false;
+        m_sandbox.arrange([](rules::Turn& turn) {
+            for (int i = static_cast<int>(turn.home.all(rules::Type::debug_cat).size()); i < CATS; ++i)
+                rules::addCat(turn, {.species = i % 9, .level = 1 + i % 10});
+        });
+        return playUntil([] {
+            World& world = *World::current();
+            return world.view().homeField().debug_widgets().size() > CATS && world.screenTransitionLock().isFree();
+        });
+    }
+
+    void frame() {
+        m_clock.advance(33);
+        m_client->root().frameUnseen();
+        m_painter.collect(m_client->root(), 1);
+    }
+
+    // What the program does between frames.
+    void serve() {
+        do
+            DeviceLoop::instance().run(std::chrono::milliseconds(0));
+        while (Worker::instance().isBusy());
+        m_sandbox.catchUp();
+        m_loudspeaker->render(SoundOutput::RENDERED_RATE / 30);
+    }
+
+    double triangles() const { return static_cast<double>(m_painter.counts().triangles); }
+
+private:
+    static void openAllSlots(ValueMap field) {
+        Value::List slots;
+        for (int slot = 1; slot <= CATS; ++slot)
+            slots.emplace_back(concat("cat", slot));
+        field.set("catSlots", std::move(slots));
+        TestResources::description("conf_home_field", std::move(field));
+    }
+
+    bool playUntil(const std::function<bool()>& happened) {
+        for (int frames = 0; frames < 1000 && !happened(); ++frames) {
+            DeviceLoop::instance().run(std::chrono::milliseconds(2));
+            serve();
+            frame();
+        }
+        return happened();
+    }
+
+    NoTerminal m_terminal;
+    FakeClock m_clock;
+    TemporaryFolder m_folder;
+    Sandbox m_sandbox{testSetup(m_folder.path() / "sandbox")};
+    std::unique_ptr<SoundOutput> m_loudspeaker = SoundOutput::intoMemory();
+    std::optional<Client> m_client;
+    TreePainter m_painter;
+};
+
+// "quiet" is the share of the frames that take no memory: those in which no cat begins or ends a variation and no timer
+// shows another second.
+void homeFrame(benchmark::State& state) {
+    Home home;
+    if (!home.moveIn())
+        return state.SkipWithError("the game didn't start");
+    double quietFrames = 0;
+    for (auto _ : state) {
+        const std::size_t before = allocations;
+        home.frame();
+        quietFrames += allocations == before;
+        state.PauseTiming();
+        home.serve();
+        state.ResumeTiming();
+    }
+    state.counters["quiet"] = {quietFrames, benchmark::Counter::kAvgIterations};
+    state.counters["triangles"] = home.triangles();
+}
+
+} // namespace
+
+BENCHMARK(homeFrame)->Name("home/frame")->Iterations(1800)->Unit(benchmark::kMillisecond);
+
+} // namespace quintfell

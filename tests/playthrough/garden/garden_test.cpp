@@ -1,0 +1,42 @@
+#include "sandbox/sandbox.h"
+#include "tests/playthrough/frame/playthrough.h"
+
+namespace quintfell {
+
+using Garden = Playthrough;
+
+TEST_F(Garden, AMenuFollowsItsCatWhenTheGroundIsDragged) {
+    start();
+    const Target cat = widget(HomeItemType::debug_cat, 3);
+    tap(cat);
+    step("selected");
+    const Point before = placeOf(cat);
+    const Point menu = placeOf("Merge");
+
+    // Towards the side on which the cat stands, so that the menu stays on its other one.
+    const double way = before.x < menu.x ? -60 : 60;
+    drag({480, 110}, {480 + way, 140});
+    step("dragged");
+    EXPECT_NEAR(placeOf("Merge").x, menu.x + way, 1);
+    EXPECT_NEAR(placeOf("Merge").y, menu.y, 1);
+
+    tapAt({480, 110});
+    seeNo(window("window_cat_menu"));
+}
+
+TEST_F(Garden, ATapOnATimerIsOneOnItsOwner) {
+    const Target timer = picture("ui_icon_clock").in("window_widget_timer");
+    start();
+    tap(timer);
+    see(containing("Injured."));
+    tapAt({480, 110});
+
+    tap(widget(HomeItemType::debug_incubator));
+    tap("New cat");
+    tap("Hatch");
+    seeNo(window("window_incubator"));
+    tap(timer.near(widget(HomeItemType::debug_incubator)));
+    see("Skip the wait?");
+}
+
+} // namespace quintfell
