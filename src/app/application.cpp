@@ -57,6 +57,8 @@ Application::Application(Root& root, const Launch& launch, ILoggerSink& terminal
 
     registerTypesOnce();
     m_uiGlobals.options().readResources(); // the error window needs them before any pack is there
+    if (launch.preparePhone)
+        launch.preparePhone(m_phone);
     m_flow.start();
     m_reports.start();
     if (launch.show.empty())

@@ -58,6 +58,7 @@ public:
     const Launch& launch() const { return m_launch; }
     const LogBacklog& log() const { return m_log; }
     LogReporter& logReporter() { return m_logReporter; }
+    IQuestionPanel& questions() { return m_questions; }
     PhoneServices& phone() { return m_phone; }
     Environment& environment() { return m_environment; }
     ScreenFlow& flow() { return m_flow; }

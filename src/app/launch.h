@@ -2,6 +2,7 @@
 
 #include "environment/environment.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -14,6 +15,9 @@ struct Launch {
     std::string startAddress;      // by which the web service has called the game, if it has
     std::string userInfo;          // JSON, for the loading screen
     std::vector<std::string> show; // with these, nobody logs on: the resources that match are shown
+
+    // For tests: makes the services fail before the game first asks them.
+    std::function<void(PhoneServices&)> preparePhone;
 };
 
 } // namespace quintfell

@@ -59,7 +59,9 @@ public:
     Sheet(const Question& question, const std::function<void(std::size_t)>& onAnswer)
         : m_frame(TiledRect::create(Archive(ValueMap{{"style", "ui_panel_window"}}))),
           m_text(inkLabel(question.text, SHEET_WIDTH - 2 * SHEET_PADDING)) {
-        m_fader.setAlpha(0.6);
+        const UIOptions::Window& look = UIGlobalsCache::instance().options().window();
+        m_fader.setColor(look.faderColor);
+        m_fader.setAlpha(look.faderAlphaNormal);
         m_fader.attachTo(*this);
         m_panel.attachTo(*this);
         m_frame->attachTo(m_panel);

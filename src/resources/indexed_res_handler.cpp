@@ -8,6 +8,7 @@
 #include "resources/content_reader.h"
 #include "resources/file_content.h"
 #include "resources/res_pack.h"
+#include "resources/res_pack_data.h"
 #include "resources/vector_clip.h"
 
 #include <algorithm>
@@ -18,7 +19,15 @@ static bool isAskedAgain(const ResPack* pack) {
     return pack->state() == ResPack::STATE_FETCHING || pack->isRetryDue();
 }
 
+static bool isCarried(const IndexedResHandler::Source& source) {
+    return source.packs.size() == 1 && dynamic_cast<const ResPackStatic*>(source.packs.front());
+}
+
+// The index lists what the program carries once more. That is on the screen by then, and is not decoded a second time.
 void IndexedResHandler::setSource(Source source, Value desc) {
+    if (isCarried(m_source) && isCarried(source) && source.dataName == m_source.dataName &&
+        source.locale == m_source.locale && desc == m_desc)
+        return;
     m_source = std::move(source);
     m_desc = std::move(desc);
     m_state = STATE_INITIAL;

@@ -53,12 +53,20 @@ bool isIn(const IndexedResHandler& handler, const ResPack& pack) {
     return std::ranges::find(handler.packs(), &pack) != handler.packs().end();
 }
 
+// Those of an index that gives way to another one, whose packs need their room.
+void disposePreloads() {
+    if (std::exchange(registry().indexedRootUrl, std::nullopt))
+        for (ResPack* pack : registry().index.preloads())
+            ResPackManager::disposePack(*pack);
+}
+
 void onIndexLoaded(const LoadedFile& file) {
     if (!file.ok()) {
         Logger::error(concat("[ResPackManager][loadIndex error: ", file.error, "]"));
         return EventsQueue::instance().post(EvResIndexLoadComplete::error());
     }
     try {
+        disposePreloads();
         ResPackManager::readIndex(readAmf3(inflate(file.data.bytes())));
         registry().indexedRootUrl = registry().rootUrl;
         EventsQueue::instance().post(EvResIndexLoadComplete::ok());
@@ -89,8 +97,6 @@ void ResPackManager::initFromUrl(std::string rootUrl, std::vector<std::string> l
         list += list.empty() ? locale : "," + locale;
     Logger::info(concat("[ResPackManager][Init][Locales: ", list, "]"));
     registry().rootUrl = std::move(rootUrl);
-    if (registry().indexedRootUrl == registry().rootUrl && registry().locales == locales)
-        return EventsQueue::instance().post(EvResIndexLoadComplete::ok());
     registry().locales = std::move(locales);
 
     // Without a revision of its own, every start asks for a fresh index.
@@ -98,6 +104,10 @@ void ResPackManager::initFromUrl(std::string rootUrl, std::vector<std::string> l
     const std::string revision = registry().revision.value_or("");
     ClientFileLoader::load(registry().indexLoading, "packs.amf", revision.empty() ? std::to_string(now) : revision,
                            onIndexLoaded);
+}
+
+bool ResPackManager::hasIndexOf(std::string_view rootUrl) {
+    return registry().indexedRootUrl == rootUrl && registry().rootUrl == rootUrl;
 }
 
 void ResPackManager::readIndex(const Value& data) {

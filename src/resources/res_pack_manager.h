@@ -25,9 +25,11 @@ public:
     static IResHandler& getHandlerOrEmpty(std::string_view name);
 
     // Reads the pack index below the client root, which is a folder or a web address. EvResIndexLoadComplete tells how
-    // that ended. The player's locales come in order of preference. An index that was read already stays, with
-    // all that has been loaded by it.
+    // that ended. The player's locales come in order of preference.
     static void initFromUrl(std::string rootUrl, std::vector<std::string> locales);
+
+    // Then there is no need to read it again, and all that has been loaded by it can stay.
+    static bool hasIndexOf(std::string_view rootUrl);
 
     // What initFromUrl() does with the index that it has loaded. Throws DataError.
     static void readIndex(const Value& index);

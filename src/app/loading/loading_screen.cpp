@@ -48,7 +48,7 @@ LoadingScreen::LoadingScreen(DisplayNode& canvas, Size stage, Browser& browser, 
     Logger::debug("Loading facet is mobile_android");
     m_content.attachTo(canvas);
     m_title.attachTo(m_content);
-    m_title.setTransform(Transform::scaling(2, 2).translate(PROGRESS_BAR.x, 190));
+    m_title.setTransform(Transform::scaling(2, 2).translate(PROGRESS_BAR.x, 10));
     m_progressBack.attachTo(m_content);
     m_progressBack.move(PROGRESS_BAR.x, PROGRESS_BAR.y);
     m_filled.attachTo(m_content);
@@ -56,7 +56,10 @@ LoadingScreen::LoadingScreen(DisplayNode& canvas, Size stage, Browser& browser, 
     m_progressFront.attachTo(m_filled);
     m_progressLabel->attachTo(m_content);
     addStoreLinks(browser, userInfo);
+    m_statusPlate.attachTo(m_content);
+    m_statusPlate.move(INFORM_LABEL_RECT.x, INFORM_LABEL_RECT.y - 8);
     m_statusLabel->attachTo(m_content);
+    showStatus("");
 
     GoogleAnalyticsHandler::instance().trackScreen("LOADING");
     onResize(stage);
@@ -99,9 +102,8 @@ void LoadingScreen::followEvents() {
     m_subscriptions.push_back(
         events.subscribe<EvLoadingTextReady>([this](auto& event) { m_progressLabel->update(event.text); }));
     m_subscriptions.push_back(
-        events.subscribe<EvUpdateLoadingStatusMessage>([this](auto& event) { m_statusLabel->update(event.message); }));
-    m_subscriptions.push_back(
-        events.subscribe<EvClearLoadingStatusMessage>([this](auto&) { m_statusLabel->update(""); }));
+        events.subscribe<EvUpdateLoadingStatusMessage>([this](auto& event) { showStatus(event.message); }));
+    m_subscriptions.push_back(events.subscribe<EvClearLoadingStatusMessage>([this](auto&) { showStatus(""); }));
 }
 
 void LoadingScreen::update(Phase phase, double progress) {
@@ -111,6 +113,11 @@ void LoadingScreen::update(Phase phase, double progress) {
 
 void LoadingScreen::showProgress() {
     m_filled.setClipRect(Rectangle{0, 0, PROGRESS_BAR.width * m_progress.total(), PROGRESS_BAR.height});
+}
+
+void LoadingScreen::showStatus(std::string_view message) {
+    m_statusLabel->update(message);
+    m_statusPlate.setVisible(!message.empty());
 }
 
 void LoadingScreen::showError() {

@@ -35,6 +35,7 @@ private:
     void addStoreLinks(Browser& browser, std::string_view userInfo);
     void followEvents();
     void showProgress();
+    void showStatus(std::string_view message);
     void showError();
 
     LoadingProgress m_progress;
@@ -45,6 +46,7 @@ private:
     Animation m_progressFront{"boot_progress_front"};
     DisplayNode m_filled;
     std::unique_ptr<Label> m_progressLabel;
+    Animation m_statusPlate{"boot_status_plate"};
     std::unique_ptr<Label> m_statusLabel;
     std::vector<std::unique_ptr<StoreLink>> m_links;
     std::vector<Subscription> m_subscriptions;

@@ -24,6 +24,8 @@ void PreloadOverlay::run() {
     Logger::info("[PreloadOverlay][run]");
     m_startTime = Clock::now();
     m_environment.requestDeviceId(m_deviceId, [this] { m_timeRequestDeviceId = elapsed(); });
+    if (ResPackManager::hasIndexOf(m_environment.clientRootUrl()))
+        return onIndexLoaded();
 
     using Index = EvResIndexLoadComplete;
     m_indexLoaded = EventsQueue::instance().subscribe<Index>(Index::OK_ID, [this](Index&) { onIndexLoaded(); });

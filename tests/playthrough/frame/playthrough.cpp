@@ -36,7 +36,7 @@ SoundOutput& loudspeaker() {
     return *output;
 }
 
-// What waits in the statics of the process would die with it.
+// Events and reports that nobody has taken would end with the process, and must not reach the next application.
 void forgetWhatWaits() {
     EventsQueue::instance().processAll();
     ErrorHandler::setupErrorHandler([](const ErrorHandler::Report& error) { Logger::error(error.text); });
@@ -209,8 +209,8 @@ void Playthrough::seeNo(const Target& target, Here here) {
         "the end of " + target.name, [&] { return !sees(target); }, here);
 }
 
-void Playthrough::step(const std::string& name) {
-    pass(1s);
+void Playthrough::step(const std::string& name, Duration rest) {
+    pass(rest);
     m_theatre->savePicture(name);
 }
 

@@ -53,8 +53,8 @@ protected:
     void seeNo(const Target& target, Here here = Here::current()); // waits until it is gone
     bool sees(const Target& target);                               // now
     void waitUntil(const std::string& what, const std::function<bool()>& happened, Here here = Here::current());
-    // Lets a second pass, in which things come to rest, and saves the picture if pictures are asked for.
-    void step(const std::string& name);
+    // Lets things come to rest, and saves the picture if pictures are asked for.
+    void step(const std::string& name, Duration rest = 1s);
 
     // The hands. Places are in stage units.
     void tap(const Target& target, Here here = Here::current());

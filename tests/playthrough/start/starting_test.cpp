@@ -1,26 +1,52 @@
+#include "app/application.h"
+#include "core/console/console_events.h"
+#include "network/network_events.h"
 #include "sandbox/sandbox.h"
 #include "tests/playthrough/frame/playthrough.h"
 
 namespace quintfell {
 
-using Starting = Playthrough;
+class Starting : public Playthrough {
+protected:
+    void expectFailedLogOn() {
+        expectComplaint("[failLogon]");
+        allowComplaint("onLogonFailed");
+    }
+
+    // The details of the player's last report of that kind.
+    std::string reported(std::string_view event) {
+        std::string details;
+        waitUntil("the report " + std::string(event), [&] {
+            for (const Value& call : sandbox().web.callsOf("utilSendBackendUserReport"))
+                if (call["event"].text() == event)
+                    details = call["details"].text();
+            return !details.empty();
+        });
+        return details;
+    }
+
+    void command(std::string_view line) {
+        EvConsoleCommand::post(line);
+        pass(1s);
+    }
+};
 
 TEST_F(Starting, TheSecondStartFindsTheSamePlayer) {
-    launch();
-    see("Loading...");
-    step("started");
-    waitForGame();
+    start();
     step("home");
+    reported("PreloadOverlay");
+    reported("CONNECTED");
     const std::uint64_t first = player().id;
 
+    stopSandbox();
+    startSandbox();
     start();
     EXPECT_EQ(player().id, first);
-    EXPECT_EQ(sandbox().web.callsOf("androidDeviceLogin").size(), 1u);
+    EXPECT_TRUE(sandbox().web.callsOf("androidDeviceLogin").empty());
 }
 
 TEST_F(Starting, WithoutTheWebServiceAnotherTryIsOffered) {
-    expectComplaint("[failLogon] 1");
-    allowComplaint("onLogonFailed");
+    expectFailedLogOn();
     stopSandbox();
     launch();
     see("Lost the thread");
@@ -29,6 +55,7 @@ TEST_F(Starting, WithoutTheWebServiceAnotherTryIsOffered) {
     back();
     see("Leaving already?");
     step("asked");
+    EXPECT_FALSE(sees("Lost the thread"));
     back();
     seeNo("Leaving already?");
     back();
@@ -37,6 +64,89 @@ TEST_F(Starting, WithoutTheWebServiceAnotherTryIsOffered) {
     startSandbox();
     tap("Try again");
     waitForGame();
+}
+
+TEST_F(Starting, WhileTheWebServiceIsSilentTheGameShowsThatItWaits) {
+    start();
+    sandbox().web.mishaps["getClientApi"] = {.staysSilent = true};
+    application().environment().relogon();
+    step("waiting");
+    EXPECT_TRUE(wasLogged("[WebConnectOverlay][run]"));
+    EXPECT_FALSE(sees(widget(HomeItemType::debug_cat)));
+    see(picture("ui_sync_paw"));
+}
+
+TEST_F(Starting, TheWebServiceSaysWhyNobodyGetsIn) {
+    const struct {
+        const char* result;
+        const char* title;
+    } cases[] = {{"E_ERROR", "Lost the thread"}, {"E_MAINTENANCE", "Nap time"}, {"E_INVALID_TOKEN", "Welcome back"}};
+    expectFailedLogOn();
+    for (const auto& [result, title] : cases) {
+        sandbox().web.mishaps["getClientApi"] = {.result = result};
+        launch();
+        see(title);
+        step(result);
+        sandbox().web.mishaps.clear();
+        tap("Try again");
+        waitForGame();
+    }
+
+    sandbox().web.mishaps["getClientApi"] = {.result = "E_NEED_UPDATE"};
+    launch();
+    step("E_NEED_UPDATE");
+    tap("Update");
+    EXPECT_EQ(application().phone().browser.opened.all().size(), 1u);
+    back();
+    tap("Leave");
+    EXPECT_EQ(exitCode(), 0);
+}
+
+TEST_F(Starting, TheGameServerRefusesAToken) {
+    expectComplaint("[Login failed]");
+    launch();
+    waitUntil("the log-on", [&] { return application().environment().connectionParamsOrNull(); });
+    sandbox().arrange([](rules::Turn& turn) { turn.player.keys["login"] = "another"; });
+    see("The door is stuck");
+    step("refused");
+    EXPECT_TRUE(reported("LOGIN_ERROR").starts_with("LoginOverlayError: #5 127.0.0.1:"));
+    tap("Try again");
+    waitForGame();
+}
+
+TEST_F(Starting, WithTheWireClosedTheGameGoesOverTheWeb) {
+    allowComplaint("[Connection]");
+    sandbox().host.closeWire();
+    start();
+    EXPECT_TRUE(wasLogged("[using next fallback:4]"));
+    pass(2min);
+    see(widget(HomeItemType::debug_cat));
+}
+
+TEST_F(Starting, WhenNoWayLeadsToTheGameServerAnotherTryIsOffered) {
+    allowComplaint("[Connection]");
+    sandbox().host.server.refuses = true;
+    launch();
+    see("Lost the thread");
+    EXPECT_TRUE(reported("LOGIN_ERROR").starts_with("LoginOverlayError: #1 "));
+    sandbox().host.server.refuses = false;
+    tap("Try again");
+    waitForGame();
+}
+
+TEST_F(Starting, ADeveloperLogsInByHand) {
+    start();
+    EventsQueue::instance().post(std::make_unique<EvDisconnectRequested>());
+    seeNo(widget(HomeItemType::debug_cat));
+
+    command("r 1");
+    EXPECT_TRUE(wasLogged("r needs the option QUICK_LOGIN_PREFIX"));
+    command(concat("connect 127.0.0.1:", sandbox().host.port()));
+    command("register tom");
+    EXPECT_TRUE(wasLogged("Usage: register login pass"));
+    command("register tom secret");
+    waitForGame();
+    EXPECT_NE(application().environment().localData().getPlayerIDOrNull(), concat(player().id));
 }
 
 } // namespace quintfell

@@ -1,0 +1,37 @@
+#include "app/command_line.h"
+#include "app/loading/loading_progress.h"
+
+#include <gtest/gtest.h>
+
+namespace quintfell {
+
+TEST(LoadingProgress, OnlyGoesForwardAndInStepsThatCanBeSeen) {
+    using enum LoadingProgress::Phase;
+    const struct {
+        LoadingProgress::Phase phase;
+        double progress;
+        double total;
+    } reports[] = {{APPLICATION, 1, 0.13}, {PACKS, 0.5, 0.65}, {PACKS, 0.51, 0.65}, {PACKS, 0.99, 0.993},
+                   {INDEX, 1, 0.993},      {PACKS, 1, 1},      {RESOURCES, 7, 1.01}};
+    LoadingProgress loading;
+    for (const auto& [phase, progress, total] : reports) {
+        loading.update(phase, progress);
+        EXPECT_NEAR(loading.total(), total, 1e-9) << progress;
+    }
+}
+
+TEST(CommandLine, ReadsItsArgumentsAndRefusesNonsense) {
+    const char* const good[] = {"--option", "TAG=a=b", "--stats", "--click", "3,4@5", "--client", "there"};
+    const CommandLine line = CommandLine::read(good).value();
+    EXPECT_EQ(Value(line.options)["TAG"].text(), "a=b");
+    EXPECT_TRUE(line.stats);
+    EXPECT_EQ(line.clicks.at(0).frame, 5);
+    EXPECT_EQ(line.client, "there");
+
+    const std::vector<const char*> bad[] = {
+        {"--size"}, {"--size", "3"}, {"--frames", "0"}, {"--option", "TAG"}, {"x", "y"}};
+    for (const auto& arguments : bad)
+        EXPECT_FALSE(CommandLine::read(arguments)) << arguments.back();
+}
+
+} // namespace quintfell

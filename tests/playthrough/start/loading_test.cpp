@@ -1,0 +1,94 @@
+#include "app/application.h"
+#include "environment/logon/remapper.h"
+#include "platform/window/window.h"
+#include "sandbox/sandbox.h"
+#include "tests/playthrough/frame/playthrough.h"
+#include "tests/support/temporary_folder.h"
+
+namespace quintfell {
+
+class Loading : public Playthrough {
+protected:
+    void useExpansion() { nextLaunch().environment.options.set("USE_EXPANSION", "true"); }
+};
+
+TEST_F(Loading, ItWaitsForTheDeviceAndShowsTheWayToTheStores) {
+    nextLaunch().userInfo = R"({"link": {"appstore": "https://example.org/a", "android": "file:///etc/passwd"}})";
+    nextLaunch().preparePhone = [](PhoneServices& phone) { phone.deviceId.trouble.isSilent = true; };
+    launch();
+    pass(1min);
+    see("Loading...");
+    step("waiting");
+
+    expectComplaint("[Browser]");
+    tap(picture("boot_store_apps"));
+    tap(picture("boot_store_play"));
+    EXPECT_EQ(application().phone().browser.opened.all(), std::deque<std::string>{"https://example.org/a"});
+
+    application().phone().deviceId.trouble.isSilent = false;
+    waitForGame();
+    EXPECT_FALSE(sees("Loading..."));
+}
+
+TEST_F(Loading, AnErrorTakesTheLoadingScreenDownAndAnotherTryBringsItBack) {
+    nextLaunch().preparePhone = [](PhoneServices& phone) { phone.deviceId.trouble.isSilent = true; };
+    launch();
+    see("Loading...");
+    EventsQueue::instance().post(std::make_unique<EvRemapError>(EvRemapError::ERROR_FACEBOOK));
+    see("No word from your account");
+    tap("Try again");
+    see("Loading...");
+    application().phone().deviceId.trouble.isSilent = false;
+    waitForGame();
+}
+
+TEST_F(Loading, WithoutThePackIndexAnotherTryIsOffered) {
+    const TemporaryFolder folder;
+    nextLaunch().environment.clientRootUrl = folder.path() / "client";
+    expectComplaint("[loadIndex error");
+    launch();
+    see("Lost the thread");
+    step("no index");
+
+    std::filesystem::create_directory_symlink(CLIENT_FOLDER, folder.path() / "client");
+    tap("Try again");
+    waitForGame();
+    step("home");
+}
+
+TEST_F(Loading, TheExpansionPausesFailsAndThenServesAllFiles) {
+    nextLaunch().environment.clientRootUrl = "/nowhere";
+    useExpansion();
+    sandbox().web.mishaps["expansion"] = {.status = 500, .times = 1};
+    nextLaunch().preparePhone = [](PhoneServices& phone) { phone.expansion.trouble.pauses = true; };
+    expectComplaint("Loading pausedPAUSED_NETWORK_UNAVAILABLE");
+    expectComplaint("Expansion loading failFAILED");
+    launch();
+    see("The download waits for a network");
+    step("paused");
+
+    application().phone().expansion.trouble.pauses = false;
+    application().phone().expansion.download();
+    tap("Try again");
+    waitForGame();
+
+    start();
+    EXPECT_EQ(sandbox().web.callsOf("expansion").size(), 2u);
+}
+
+TEST_F(Loading, ABrokenExpansionIsPassedOver) {
+    useExpansion();
+    sandbox().web.mishaps["expansion"] = {.body = "no archive"};
+    expectComplaint("[ExpansionOverlay][registerStorage]");
+    start();
+}
+
+TEST_F(Loading, ATinyScreenGetsOnlyAnApology) {
+    Window::instance().show({310, 200});
+    launch();
+    see("Sorry, this game isn't compatible with your device.");
+    step("apology");
+    EXPECT_TRUE(sandbox().web.calls.empty());
+}
+
+} // namespace quintfell
