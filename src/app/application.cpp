@@ -36,6 +36,7 @@ static void registerTypesOnce() {
 Application::Application(Root& root, const Launch& launch, ILoggerSink& terminal, SoundOutput& loudspeaker)
     : m_root(root),
       m_launch(launch),
+      m_console(root.nativeCanvas(), [this] { return m_environment.makeReport(); }),
       m_secondarySinks(m_logReporter, terminal),
       m_playerInfo("player_info", launch.dataFolder),
       m_questions(m_questionCanvas, root.stageSize()),
@@ -69,6 +70,7 @@ Application::Application(Root& root, const Launch& launch, ILoggerSink& terminal
 Application::~Application() = default;
 
 void Application::close() {
+    m_toolbox.close();
     m_flow.close();
     m_reports.close();
     ResPackManager::resumePacksReading(ResPackManager::PACK_READING_DELAY_REASON_DEACTIVATION);
@@ -107,6 +109,7 @@ void Application::tick() {
     m_sounds.tick();
     EventsQueue::instance().processAll();
     m_flow.overlay().tick();
+    m_toolbox.tick();
     m_questions.tick();
 }
 
@@ -129,6 +132,8 @@ void Application::onZooming(double factor, Point pivot) {
 }
 
 bool Application::takeKeystroke(const Keystroke& keystroke) {
+    if (m_console.takeKeystroke(keystroke))
+        return true;
     if (keystroke.down && keystroke.keyCode == Key::BACK && m_questions.handleBackButton())
         return true;
     return m_environment.lifeCycle().takeKeystroke(keystroke);

@@ -1,10 +1,11 @@
 #pragma once
 
 #include "app/launch.h"
-#include "app/log_backlog.h"
 #include "app/question_panel.h"
 #include "app/reports.h"
 #include "app/screen_flow.h"
+#include "app/tools/console.h"
+#include "app/tools/toolbox.h"
 #include "core/logger/sinks.h"
 #include "display/root/igame.h"
 #include "environment/environment.h"
@@ -56,7 +57,7 @@ public:
     Root& root() { return m_root; }
     DisplayNode& loadingCanvas() { return m_loadingCanvas; }
     const Launch& launch() const { return m_launch; }
-    const LogBacklog& log() const { return m_log; }
+    const Console& console() const { return m_console; }
     LogReporter& logReporter() { return m_logReporter; }
     IQuestionPanel& questions() { return m_questions; }
     PhoneServices& phone() { return m_phone; }
@@ -70,10 +71,10 @@ private:
     const Launch& m_launch;
     DisplayNode m_loadingCanvas;
     DisplayNode m_questionCanvas;
-    LogBacklog m_log;
+    Console m_console;
     LogReporter m_logReporter;
     SinkSplitter m_secondarySinks;
-    SinkSplitter m_sinks{m_log, m_secondarySinks};
+    SinkSplitter m_sinks{m_console, m_secondarySinks};
     LocalStorage m_playerInfo;
     QuestionPanel m_questions;
     PhoneServices m_phone;
@@ -81,6 +82,7 @@ private:
     std::unique_ptr<Connection> m_connection;
     UIGlobalsCache m_uiGlobals;
     SoundSystem m_sounds;
+    Toolbox m_toolbox{m_root, m_environment};
     ScreenFlow m_flow{*this};
     Reports m_reports;
     Subscription m_exiting;

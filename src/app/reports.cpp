@@ -3,6 +3,7 @@
 #include "app/application.h"
 #include "core/reports/report_handlers.h"
 #include "core/text/concat.h"
+#include "core/text/joined.h"
 
 namespace quintfell {
 
@@ -59,18 +60,11 @@ void Reports::sendConsoleLog(int firstLines, int lastLines) const {
     BackendUserLogHandler::sendReport("ConsoleLog", consoleLog(firstLines, lastLines));
 }
 
-static std::string joinedLogLines(const std::vector<std::string>& lines) {
-    std::string text;
-    for (const std::string& line : lines)
-        text += &line == lines.data() ? line : "\n" + line;
-    return text;
-}
-
 std::string Reports::consoleLog(int firstLines, int lastLines) const {
-    const auto& log = m_application.log();
+    const Console& log = m_application.console();
     return concat("\nEnvironment:\n", m_application.environment().makeReport(), "\nConsole Init:\n",
-                  joinedLogLines(log.getFirstMessages(firstLines)), "\nConsole Finish:\n",
-                  joinedLogLines(log.getLastMessages(lastLines)));
+                  joined(log.getFirstMessages(firstLines), "\n"), "\nConsole Finish:\n",
+                  joined(log.getLastMessages(lastLines), "\n"));
 }
 
 } // namespace quintfell

@@ -173,7 +173,8 @@ void ScreenFlow::onLoginOverlayComplete(const EvLoginOverlayComplete& login) {
 
     if (environment.showStats())
         m_application.root().showStats();
-    changeOverlay(std::make_unique<GameplayOverlay>(environment, m_application.root(), login.userId));
+    changeOverlay(std::make_unique<GameplayOverlay>(environment, m_application.root(), login.userId,
+                                                    std::bind_front(&Application::sendConsoleLog, &m_application)));
     analytics().trackScreen("GAME");
     analytics().trackEventTAG("APPLICATION", "GAME");
     analytics().trackEventTAG("PLAYER", "LOGGED_IN", playerId);

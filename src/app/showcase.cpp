@@ -131,7 +131,8 @@ private:
     Subscription m_reloaded;
 };
 
-Showcase::Showcase(Root& root, std::vector<std::string> filters) : m_root(root), m_filters(std::move(filters)) {
+Showcase::Showcase(Root& root, std::vector<std::string> filters, Windows windows)
+    : m_root(root), m_filters(std::move(filters)), m_windows(windows) {
     m_node.attachTo(m_root);
     const auto onLoaded = [this](EvRawLoadComplete&) { collectNames(); };
     for (const EventId* id : {&EvRawLoadComplete::OK_ID, &EvRawLoadComplete::ERROR_ID})
@@ -155,7 +156,8 @@ void Showcase::collectNames() {
             Logger::error(concat("[Showcase] No regular expression: ", filter));
         }
     }
-    if (!chosen.empty() && std::ranges::all_of(chosen, [](const std::string& id) { return id.starts_with("window_"); }))
+    if (m_windows == Windows::OPENED && !chosen.empty() &&
+        std::ranges::all_of(chosen, [](const std::string& id) { return id.starts_with("window_"); }))
         m_windowShow =
             std::make_unique<WindowShow>(m_node, m_root.stageSize(), std::deque(chosen.begin(), chosen.end()));
     else

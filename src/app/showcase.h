@@ -17,10 +17,13 @@ class WindowShow;
 
 // Lays out every resource whose name matches one of the filters, each as what it is, with its bounds and its origin. A
 // tap tells the log what the resource is; a sound plays. What reloads is drawn again in its place, so that a developer
-// sees a change to a loose file at once. When all of them are windows, they are opened instead.
+// sees a change to a loose file at once. When all of them are windows, it may open them instead.
 class Showcase {
 public:
-    Showcase(Root& root, std::vector<std::string> filters);
+    // Opening them takes a window manager of its own, which can't be had beside a game.
+    enum class Windows { OPENED, LAID_OUT };
+
+    Showcase(Root& root, std::vector<std::string> filters, Windows windows);
     ~Showcase();
 
     void tick();
@@ -33,6 +36,7 @@ private:
 
     Root& m_root;
     std::vector<std::string> m_filters;
+    Windows m_windows;
     DisplayNode m_node;
     std::vector<std::string> m_names; // in the order in which they are shown
     Point m_cursor{0, 100};

@@ -12,7 +12,7 @@ KeyboardNode* KeyboardNode::focused() {
 }
 
 void KeyboardNode::takeFocus() {
-    if (hasFocus())
+    if (hasFocus() || (focused() && focused()->holdsOnToFocus()))
         return;
     const Ref<KeyboardNode> self(this);
     if (KeyboardNode* other = focused())

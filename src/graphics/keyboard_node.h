@@ -19,6 +19,9 @@ public:
     void takeFocus();
     void dropFocus();
 
+    // Such a node loses the focus to no press and no other node; only dropFocus() ends it.
+    virtual bool holdsOnToFocus() const { return false; }
+
     // Characters in UTF-8.
     virtual void onText(std::string_view text) = 0;
     virtual void onKeystroke(const Keystroke& keystroke) = 0;

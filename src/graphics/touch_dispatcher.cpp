@@ -10,7 +10,7 @@ namespace quintfell {
 
 static void dropFocusUnless(const DisplayNode* pressed) {
     KeyboardNode* focused = KeyboardNode::focused();
-    if (focused && !focused->contains(pressed))
+    if (focused && !focused->holdsOnToFocus() && !focused->contains(pressed))
         focused->dropFocus();
 }
 

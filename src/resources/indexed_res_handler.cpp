@@ -175,6 +175,11 @@ std::string IndexedResHandler::debug_referenceName() const {
     return m_name == m_source.dataName ? m_name : concat(m_name, "->", m_source.dataName);
 }
 
+std::string IndexedResHandler::debug_resLinkInfo() const {
+    return concat(" [ resId: ", debug_referenceName(), " ] [ refCount: ", m_listeners.size(),
+                  " ][ pack: ", m_currentPack ? m_currentPack->name() : "unknown", " ]");
+}
+
 std::string IndexedResHandler::debug_buildStateReport() const {
     return isKnown() ? concat("state: ", static_cast<int>(m_state)) : "state: unknown";
 }

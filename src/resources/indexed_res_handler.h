@@ -46,6 +46,7 @@ public:
     Archive asArchive(const Archive& context = {}) const override { return Archive(m_desc, context); }
     std::string debug_referenceName() const override;
     std::string debug_buildStateReport() const override;
+    std::string debug_resLinkInfo() const;
 
     const std::string& name() const { return m_name; }
 

@@ -4,6 +4,7 @@
 #include "core/serialization/amf3.h"
 #include "core/serialization/deflate.h"
 #include "core/text/concat.h"
+#include "core/text/joined.h"
 #include "resources/client_file_loader.h"
 #include "resources/client_path.h"
 #include "resources/indexed_res_handler.h"
@@ -60,6 +61,16 @@ void disposePreloads() {
             ResPackManager::disposePack(*pack);
 }
 
+// A star marks the resources that other packs hold too.
+std::vector<std::string> contentLines(std::string heading, const ResPack* pack) {
+    std::vector<std::string> lines{std::move(heading)};
+    for (const auto& [name, handler] : registry().index.handlers())
+        if (pack && isIn(*handler, *pack))
+            lines.push_back(concat(handler->debug_referenceName(), handler->packs().size() > 1 ? "*" : ""));
+    std::sort(lines.begin() + 1, lines.end());
+    return lines;
+}
+
 void onIndexLoaded(const LoadedFile& file) {
     if (!file.ok()) {
         Logger::error(concat("[ResPackManager][loadIndex error: ", file.error, "]"));
@@ -92,10 +103,7 @@ IResHandler& ResPackManager::getHandlerOrEmpty(std::string_view name) {
 }
 
 void ResPackManager::initFromUrl(std::string rootUrl, std::vector<std::string> locales) {
-    std::string list;
-    for (const std::string& locale : locales)
-        list += list.empty() ? locale : "," + locale;
-    Logger::info(concat("[ResPackManager][Init][Locales: ", list, "]"));
+    Logger::info(concat("[ResPackManager][Init][Locales: ", joined(locales, ","), "]"));
     registry().rootUrl = std::move(rootUrl);
     registry().locales = std::move(locales);
 
@@ -190,34 +198,30 @@ std::vector<std::string> ResPackManager::getIndexedRes() {
 }
 
 std::string ResPackManager::debug_activeResHandlersReport() {
-    std::string report;
+    std::vector<std::string> lines;
     for (const auto& [name, handler] : registry().index.handlers())
         if (const ResPack* pack = handler->currentPack(); pack && pack->isAutoDisposed() && handler->isReferenced())
-            report += concat(handler->debug_referenceName(), " in ", pack->name(), "\n");
-    return report;
+            lines.push_back(handler->debug_resLinkInfo());
+    std::ranges::sort(lines);
+    return joined(lines, "\n");
 }
 
 std::string ResPackManager::debug_packsInfoReport() {
-    std::string report = "ResPack Info:";
+    std::string report = "ResPack Info:\nlocales: \nPacks states: ";
     for (const auto& pack : registry().index.packs())
         report += concat("\n ", pack->name(), ": ", static_cast<int>(pack->state()));
-    return report;
+    return report + "\nEmbeds loadled: ";
 }
 
 std::string ResPackManager::debug_packContentListReport(std::string_view packName) {
-    std::string report = concat("ResPack content list (", packName, "):");
-    if (const ResPack* pack = findPack(packName))
-        for (const auto& [name, handler] : registry().index.handlers())
-            if (isIn(*handler, *pack))
-                report += concat("\n", handler->debug_referenceName(), handler->packs().size() > 1 ? "*" : "");
-    return report;
+    return joined(contentLines(concat("ResPack content list (", packName, "):"), findPack(packName)), "\n");
 }
 
 std::string ResPackManager::debug_reportPacksContentList() {
-    std::string report;
+    std::vector<std::string> lists;
     for (const auto& pack : registry().index.packs())
-        report += debug_packContentListReport(pack->name()) + "\n";
-    return report;
+        lists.push_back(joined(contentLines(concat("@", pack->name()), pack.get()), "\r\n"));
+    return joined(lists, "\r\n");
 }
 
 } // namespace quintfell

@@ -30,14 +30,16 @@ static void reportConnectionEnd(const EvConnectionStatus& event) {
                              static_cast<int>(event.status), "]"));
 }
 
-GameplayOverlay::GameplayOverlay(Environment& environment, Root& root, UserId userId)
+GameplayOverlay::GameplayOverlay(Environment& environment, Root& root, UserId userId,
+                                 GameplayCommands::SendConsoleLog sendConsoleLog)
     : WindowedOverlay(root),
       m_environment(environment),
       m_users(userId, environment.botAvatars(),
               [&environment](Value::Bytes me) { environment.localData().setPlayerDescription(std::move(me)); }),
       m_world(root, root.stageSize(), m_users, *this),
       m_serverModel(userId, homeAgents(m_world), raidAgents(m_world),
-                    [this](const ModelUpdateInfo& update) { m_world.applyModelUpdate(update); }) {}
+                    [this](const ModelUpdateInfo& update) { m_world.applyModelUpdate(update); }),
+      m_commands(m_world, m_serverModel, std::move(sendConsoleLog)) {}
 
 void GameplayOverlay::run() {
     Logger::info(concat("[GameplayOverlay][run][", userIdToString(m_serverModel.userId()), "]"));

@@ -2,6 +2,7 @@
 
 #include "agents/raid/raid_session.h"
 #include "app/screens/windowed_overlay.h"
+#include "app/tools/gameplay_commands.h"
 #include "servermodel/server_model.h"
 #include "servermodel/users/user_dispatcher.h"
 #include "world/world.h"
@@ -17,7 +18,8 @@ struct EvNetworkMessage;
 // of the game server to whom it concerns.
 class GameplayOverlay final : public WindowedOverlay, public IWorldOwner {
 public:
-    GameplayOverlay(Environment& environment, Root& root, UserId userId);
+    GameplayOverlay(Environment& environment, Root& root, UserId userId,
+                    GameplayCommands::SendConsoleLog sendConsoleLog);
 
     void run() override;
     void done() override;
@@ -50,6 +52,7 @@ private:
     World m_world;
     ServerModel m_serverModel;
     RaidSession m_raid{m_world, m_serverModel};
+    GameplayCommands m_commands;
     std::vector<Subscription> m_subscriptions;
 };
 

@@ -10,7 +10,8 @@ namespace quintfell {
 // In place of the log-in, for a developer who wants to look at resources.
 class ShowOverlay final : public IOverlay {
 public:
-    ShowOverlay(Root& root, std::vector<std::string> filters) : m_showcase(root, std::move(filters)) {}
+    ShowOverlay(Root& root, std::vector<std::string> filters)
+        : m_showcase(root, std::move(filters), Showcase::Windows::OPENED) {}
 
     void tick() override { m_showcase.tick(); }
     void onNativeMouseUp() override {

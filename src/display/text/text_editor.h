@@ -16,6 +16,7 @@ public:
     TextEditor(std::size_t mostCharacters, bool isMultiline)
         : m_mostCharacters(mostCharacters), m_isMultiline(isMultiline) {}
 
+    bool isMultiline() const { return m_isMultiline; }
     const std::string& text() const { return m_text; }
 
     // The caret goes to the end.

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "display/text/text_input.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace quintfell {
+
+// The console's input line, with all lines that were completed in it.
+class ConsoleInput final : public TextInput {
+public:
+    ConsoleInput();
+
+    // All of it is selected, so that it can be copied at once.
+    void rewrite(std::string_view text);
+
+    // Moves the line into the history, and answers it.
+    std::string completeCommand();
+
+    void navigateHistoryBack();
+    void navigateHistoryForward();
+
+    bool holdsOnToFocus() const override { return true; }
+    void onText(std::string_view text) override;
+
+private:
+    std::vector<std::string> m_history;
+    std::size_t m_historyCursor = 0;
+};
+
+} // namespace quintfell

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "core/scripts/juggler.h"
+#include "display/trajectory/trajectories.h"
+#include "graphics/display_node.h"
+#include "world/cat/cat_player.h"
+
+#include <string>
+#include <string_view>
+
+namespace quintfell {
+
+// A cat that plays one animation along a straight line, and vanishes on arrival.
+class Walker final : public IAnimable {
+public:
+    // The speed is in units for each frame.
+    Walker(DisplayNode& layer, std::string animation, Point from, Point to, double speed, std::string_view species);
+
+    bool tick() override;
+
+private:
+    DisplayNode m_node;
+    CatPlayer m_animation;
+    LinearTrajectory m_trajectory;
+};
+
+} // namespace quintfell
