@@ -141,9 +141,13 @@ TEST_F(Starting, ADeveloperLogsInByHand) {
 
     command("r 1");
     EXPECT_TRUE(wasLogged("r needs the option QUICK_LOGIN_PREFIX"));
+    bool established = false;
+    const Subscription status = EventsQueue::instance().subscribe<EvConnectionStatus>(
+        [&](EvConnectionStatus& event) { established = event.status == EvConnectionStatus::ESTABLISHED; });
     command(concat("connect 127.0.0.1:", sandbox().host.port()));
     command("register tom");
     EXPECT_TRUE(wasLogged("Usage: register login pass"));
+    waitUntil("the session", [&] { return established; });
     command("register tom secret");
     waitForGame();
     EXPECT_NE(application().environment().localData().getPlayerIDOrNull(), concat(player().id));
