@@ -6,8 +6,8 @@
 
 namespace quintfell {
 
-// A story about the cats of a home. A fresh one has a ginger and a tabby of level 3 that wish to learn, an injured tuxedo
-// and a ginger of level 2; 250 fish, 30 coins, 4 stars and 30 souls.
+// A story about the cats of a home. A fresh one has a ginger and a tabby of level 3 that wish to learn, an injured
+// tuxedo and a ginger of level 2; 250 fish, 30 coins, 4 stars and 30 souls.
 class CatStory : public Playthrough {
 protected:
     static Target cat(std::size_t index) { return widget(HomeItemType::debug_cat, index); }

@@ -33,6 +33,7 @@ TEST_F(Curing, AMedicineThatIsNotHeldIsBoughtWhenTheCoinsSuffice) {
     start();
     tap(cat(3));
     see(containing("In a coma."));
+    see(picture("field_wish_salts"));
     step("menu");
     tap(picture("ui_icon_smelling_salts"));
     see("Smelling salts");
@@ -55,9 +56,10 @@ TEST_F(Curing, AnInjuryHealsByItselfUnderAnOpenMenu) {
     start();
     tap(cat(2));
     see(containing("Injured."));
+    see(picture("ui_icon_clock"));
     pass(4min);
     seeNo(window("window_cat_menu"));
-    seeNo(window("window_widget_timer"));
+    seeNo(picture("ui_icon_clock"));
 }
 
 } // namespace quintfell

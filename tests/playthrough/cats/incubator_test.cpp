@@ -52,23 +52,28 @@ TEST_F(Merging, ItIsDoneOnceWhereverTheLineBreaks) {
     keepCats(std::vector<rules::Cat>(8, {.level = 1}));
     start();
     int merges = 0;
-    // Before the request, within it, and within the answer.
-    for (const std::size_t bytes : {0, 10, 120}) {
+    // Answers how many bytes were left until the cut, if there was none.
+    const auto mergeWithCutBehind = [&](std::size_t bytes) {
         SCOPED_TRACE(concat("cut behind ", bytes));
         askForMerge(0);
         see("Merge two cats");
         sandbox().host.trouble.bytesUntilCut = bytes;
         confirmMerge();
-        see(window("window_widget_timer"));
-        EXPECT_FALSE(sandbox().host.trouble.bytesUntilCut) << "the line has held";
+        see(picture("ui_icon_clock"));
+        const auto left = std::exchange(sandbox().host.trouble.bytesUntilCut, std::nullopt);
         pass(15s);
         see(picture("field_wish_kitten"));
         tap(incubator());
         seeNo(picture("field_wish_kitten"));
         ++merges;
         EXPECT_EQ(std::ssize(cats()), 8 - merges);
-        EXPECT_EQ(player().held("souls"), 30 - 4 * merges);
-    }
+        see(concat(30 - 4 * merges, "/60"));
+        return left;
+    };
+    constexpr std::size_t PLENTY = 100'000;
+    const std::size_t requestAndAnswer = PLENTY - mergeWithCutBehind(PLENTY).value();
+    EXPECT_FALSE(mergeWithCutBehind(10)) << "within the request";
+    EXPECT_FALSE(mergeWithCutBehind(requestAndAnswer * 2 / 3)) << "within the answer, which is by far the longer";
 }
 
 TEST_F(Merging, ThePlayerIsToldWhatStandsInTheWay) {
@@ -131,7 +136,7 @@ TEST_F(Hatching, CoinsSkipTheWait) {
     start();
     askForNewCat();
     tap("Hatch");
-    tap(window("window_widget_timer").near(incubator()));
+    tap(picture("ui_icon_clock").near(incubator()));
     see(Target("2").in("window_buy_production_boost"));
     step("offer");
     tap("Finish now");
