@@ -114,8 +114,10 @@ void ResPackManager::initFromUrl(std::string rootUrl, std::vector<std::string> l
                            onIndexLoaded);
 }
 
-bool ResPackManager::hasIndexOf(std::string_view rootUrl) {
-    return registry().indexedRootUrl == rootUrl && registry().rootUrl == rootUrl;
+bool ResPackManager::hasSoundIndexOf(std::string_view rootUrl) {
+    const auto hasFailed = [](const ResPack* pack) { return pack->state() == ResPack::STATE_ERROR; };
+    return registry().indexedRootUrl == rootUrl && registry().rootUrl == rootUrl &&
+           std::ranges::none_of(getPreloads(), hasFailed);
 }
 
 void ResPackManager::readIndex(const Value& data) {

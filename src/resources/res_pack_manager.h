@@ -28,8 +28,9 @@ public:
     // that ended. The player's locales come in order of preference.
     static void initFromUrl(std::string rootUrl, std::vector<std::string> locales);
 
-    // Then there is no need to read it again, and all that has been loaded by it can stay.
-    static bool hasIndexOf(std::string_view rootUrl);
+    // It was read and none of its preloads has failed, so all that has been loaded can stay. Reading an index again
+    // begins anew with every pack.
+    static bool hasSoundIndexOf(std::string_view rootUrl);
 
     // What initFromUrl() does with the index that it has loaded. Throws DataError.
     static void readIndex(const Value& index);

@@ -16,6 +16,7 @@ void Backdrop::onResize(Size stage) {
     cover();
 }
 
+// A long phone loses more of the meadow than of the sky, in which the title stands.
 void Backdrop::cover() {
     const Rectangle picture = m_picture.originalBounds();
     if (picture.empty())
@@ -23,7 +24,7 @@ void Backdrop::cover() {
     const double scale = std::max(m_stage.width / picture.width, m_stage.height / picture.height);
     setTransform(
         Transform::scaling(scale, scale)
-            .translate((m_stage.width - picture.width * scale) / 2, (m_stage.height - picture.height * scale) / 2));
+            .translate((m_stage.width - picture.width * scale) / 2, (m_stage.height - picture.height * scale) / 4));
 }
 
 } // namespace quintfell

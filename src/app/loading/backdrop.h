@@ -13,6 +13,9 @@ public:
 
     void onResize(Size stage);
 
+    // So that the waiting animation stands out.
+    void dim() { m_picture.applyColor(0x8C7468); }
+
 private:
     void cover();
 

@@ -61,6 +61,7 @@ LoginOverlay::LoginOverlay(Environment& environment, Root& root, bool autologinA
 
 void LoginOverlay::run() {
     Logger::info("[LoginOverlay][run]");
+    m_backdrop.dim();
     EventsQueue& events = EventsQueue::instance();
     m_subscriptions.push_back(answerConsole(commands()));
     m_subscriptions.push_back(events.subscribe<EvConnectionStatus>([this](auto& event) { onConnectionStatus(event); }));

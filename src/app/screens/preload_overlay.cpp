@@ -24,7 +24,7 @@ void PreloadOverlay::run() {
     Logger::info("[PreloadOverlay][run]");
     m_startTime = Clock::now();
     m_environment.requestDeviceId(m_deviceId, [this] { m_timeRequestDeviceId = elapsed(); });
-    if (ResPackManager::hasIndexOf(m_environment.clientRootUrl()))
+    if (ResPackManager::hasSoundIndexOf(m_environment.clientRootUrl()))
         return onIndexLoaded();
 
     using Index = EvResIndexLoadComplete;

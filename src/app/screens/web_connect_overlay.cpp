@@ -11,6 +11,7 @@ WebConnectOverlay::WebConnectOverlay(Root& root)
 
 void WebConnectOverlay::run() {
     Logger::info("[WebConnectOverlay][run]");
+    m_backdrop.dim();
     startWindows(nullptr, m_uiNode);
     m_uiNode.attachTo(root());
     m_logonAnimation.attachTo(root());

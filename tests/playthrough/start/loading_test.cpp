@@ -42,15 +42,26 @@ TEST_F(Loading, AnErrorTakesTheLoadingScreenDownAndAnotherTryBringsItBack) {
     waitForGame();
 }
 
-TEST_F(Loading, WithoutThePackIndexAnotherTryIsOffered) {
+TEST_F(Loading, WithoutThePackIndexOrWithADamagedPackAnotherTryIsOffered) {
     const TemporaryFolder folder;
-    nextLaunch().environment.clientRootUrl = folder.path() / "client";
+    const std::filesystem::path client = folder.path() / "client";
+    nextLaunch().environment.clientRootUrl = client;
     expectComplaint("[loadIndex error");
     launch();
     see("Lost the thread");
     step("no index");
 
-    std::filesystem::create_directory_symlink(CLIENT_FOLDER, folder.path() / "client");
+    using std::filesystem::copy_options;
+    std::filesystem::copy(CLIENT_FOLDER, client, copy_options::recursive);
+    for (const auto& file : std::filesystem::recursive_directory_iterator(client))
+        if (file.path().stem() == "animations")
+            std::filesystem::resize_file(file, 100);
+    expectComplaint("[animations]");
+    tap("Try again");
+    waitUntil("the damaged pack", [&] { return wasLogged("E [ResPackAmf]"); });
+    see("Lost the thread");
+
+    std::filesystem::copy(CLIENT_FOLDER, client, copy_options::recursive | copy_options::overwrite_existing);
     tap("Try again");
     waitForGame();
     step("home");

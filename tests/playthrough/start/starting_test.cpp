@@ -45,6 +45,23 @@ TEST_F(Starting, TheSecondStartFindsTheSamePlayer) {
     EXPECT_TRUE(sandbox().web.callsOf("androidDeviceLogin").empty());
 }
 
+TEST_F(Starting, AGrownPlayerFindsTheGoodsAndReachesTheWholeHome) {
+    arrange([](rules::Turn& turn) { turn.set("coins", 4321); });
+    startGrown();
+    see("4321");
+    EXPECT_GT(player().level(), 1);
+
+    const Target storage = widget(HomeItemType::debug_souls);
+    const double before = placeOf(widget(HomeItemType::debug_incubator)).x;
+    drag({800, 420}, {200, 420});
+    pass(1s);
+    EXPECT_LT(placeOf(widget(HomeItemType::debug_incubator)).x, before);
+    scrollTo(storage);
+    tap(storage);
+    see(Target("Upgrade").in("window_construction_menu").near(storage));
+    step("menu");
+}
+
 TEST_F(Starting, WithoutTheWebServiceAnotherTryIsOffered) {
     expectFailedLogOn();
     stopSandbox();
