@@ -4,6 +4,7 @@
 #include "bindings/cats/cat_bindings.h"
 #include "bindings/cats/ui_cat.h"
 #include "bindings/common/common_bindings.h"
+#include "bindings/raid/raid_bindings.h"
 
 namespace quintfell {
 
@@ -19,6 +20,12 @@ void registerGameTypes(TypeFactory& factory) {
     registerMergeBindings(factory);
     registerSkillBindings(factory);
     UIControlBase::registerType<UICat>(factory, "ui/cat");
+
+    registerActionToolBindings(factory);
+    registerAttemptBindings(factory);
+    registerJournalBindings(factory);
+    registerMissionResultBindings(factory);
+    registerRaidMissionBindings(factory);
 
     registerCollectionBindings(factory);
     registerConstructionMenuBindings(factory);

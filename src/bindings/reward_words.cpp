@@ -26,11 +26,15 @@ std::vector<UIWord<const Goods*, Query>> goodsWords() {
     };
 }
 
-void pushAmountColor(const ItemUnit& unit, Query& q) {
-    q.push(UIColor{toUInt32(q.number(unit.num() > 0 ? "positiveColor" : "negativeColor"))});
+} // namespace
+
+void pushDelta(int delta, Query& q) {
+    q.push(concat(delta < 0 ? "" : "+", delta));
 }
 
-} // namespace
+void pushDeltaColor(int delta, Query& q) {
+    q.push(UIColor{toUInt32(q.number(delta > 0 ? "positiveColor" : "negativeColor"))});
+}
 
 std::vector<UIWord<const EarnableDesc*, Query>> earnableWords() {
     return goodsWords<EarnableDesc>();
@@ -39,8 +43,8 @@ std::vector<UIWord<const EarnableDesc*, Query>> earnableWords() {
 std::vector<UIWord<const ItemUnit*, Query>> rewardWords() {
     auto words = goodsWords<ItemUnit>();
     words.push_back({"num", [](auto& unit, Query& q) { q.push(unit.num()); }});
-    words.push_back({"asDelta", [](auto& unit, Query& q) { q.push(concat(unit.num() < 0 ? "" : "+", unit.num())); }});
-    words.push_back({"color", pushAmountColor});
+    words.push_back({"asDelta", [](auto& unit, Query& q) { pushDelta(unit.num(), q); }});
+    words.push_back({"color", [](auto& unit, Query& q) { pushDeltaColor(unit.num(), q); }});
     words.push_back({"isMulti", [](auto& unit, Query& q) { q.vote(unit.num() != 1); }});
     return words;
 }

@@ -16,6 +16,10 @@
 
 namespace quintfell {
 
+// A gain or a loss with its sign; the link's "positiveColor" or "negativeColor" for it.
+void pushDelta(int delta, Query& q);
+void pushDeltaColor(int delta, Query& q);
+
 // For a kind of goods: its icons, its name and its description.
 std::vector<UIWord<const EarnableDesc*, Query>> earnableWords();
 

@@ -1,0 +1,54 @@
+#include "bindings/query.h"
+#include "bindings/raid/raid_bindings.h"
+#include "core/text/concat.h"
+#include "servermodel/config/game_options.h"
+#include "servermodel/users/user_dispatcher.h"
+#include "ui/scroll/scroll_helper.h"
+#include "ui/text/text_source_date.h"
+
+namespace quintfell {
+
+namespace {
+
+const JournalEntry* journalEntryOfRow(Query& q) {
+    Journal& journal = q.world().journal();
+    return entry(journal.entries(), wrappedSum(journal.scroll().index(), q.integer("visualIndex")));
+}
+
+// All bots that have come look like the first, at the player's own level.
+UserDescription& raiderOf(const JournalEntry& raid, World& world) {
+    if (raid.enemyId != 0)
+        return world.users().touchUser(raid.enemyId);
+    return world.users().touchBot(1, world.statsList().getRealValue(GameOptions::STATS_ID_PLAYER_LEVEL));
+}
+
+const LinkType<const JournalEntry*, Query> UILinkJournal{
+    .name = "link/journal",
+    .logName = "UILinkJournal",
+    .watch = [](Query& q) { q.watch(q.world().journal().changed(), q.world().journal().scroll().indexChanged()); },
+    .subject = journalEntryOfRow,
+    .words{
+        {"user", [](auto& raid, Query& q) { q.push(Value::live(raiderOf(raid, q.world()))); }},
+        {"date", [](auto& raid, Query& q) { q.push(TextSourceDate::formatShortDateAndTime(raid.timestamp)); }},
+        {"isKilledCat", [](auto& raid, Query& q) { q.vote(raid.isKilledCat); }},
+        {"isStoleFish", [](auto& raid, Query& q) { q.vote(raid.isStoleFish); }},
+    },
+};
+
+const ActionType<const JournalEntry*, Query> Revenge{
+    .name = "action/revenge",
+    .logName = "Revenge",
+    .subject = journalEntryOfRow,
+    .missing = [](Query& q) { q.warn(concat("journal entry not found by visual index ", q.integer("visualIndex"))); },
+    .run = [](const JournalEntry& raid, Query&) { raid.revenge(); },
+};
+
+} // namespace
+
+void registerJournalBindings(TypeFactory& factory) {
+    registerTables(factory, UILinkJournal, Revenge);
+    SourceListScrollState::registerType<Query>(
+        factory, "scroll/journal", [](Query & q) -> auto& { return q.world().journal().scroll(); });
+}
+
+} // namespace quintfell

@@ -1,0 +1,73 @@
+#include "bindings/raid/raid_bindings.h"
+#include "bindings/reward_words.h"
+
+// Nothing here watches anything: a result is the current one before its window opens, and never changes.
+
+namespace quintfell {
+
+namespace {
+
+const MissionResultData* currentResult(Query& q) {
+    return q.world().missionResult().currentOrNull();
+}
+
+// An entry of one of its lists.
+template <auto list>
+auto entryOfResult(Query& q) {
+    const MissionResultData* result = currentResult(q);
+    return result ? entry((result->*list)(), q.integer("index")) : nullptr;
+}
+
+const LinkType<const MissionResultData*, Query> UILinkMissionResult{
+    .name = "link/missionresult",
+    .logName = "UILinkMissionResult",
+    .subject = currentResult,
+    .words{
+        {"playerExp", [](auto& result, Query& q) { pushDelta(result.playerExp(), q); }},
+        {"hasPlayerExp", [](auto& result, Query& q) { q.vote(result.playerExp() != 0); }},
+        {"hasTournamentPoints", [](auto& result, Query& q) { q.vote(result.tournamentPoints() != 0); }},
+        {"tournamentPoints", [](auto& result, Query& q) { pushDelta(result.tournamentPoints(), q); }},
+        {"tournamentPointsColor", [](auto& result, Query& q) { pushDeltaColor(result.tournamentPoints(), q); }},
+    },
+};
+
+double expPhaseOf(const MissionCatResult& cat, const Gamec& gamec) {
+    const double needed = gamec.catExpForNextLevel(cat.level);
+    return needed != 0 ? cat.expCurrent / needed : 0;
+}
+
+const LinkType<const MissionCatResult*, Query> UILinkMissionCatResult{
+    .name = "link/missioncatresult",
+    .logName = "UILinkMissionCatResult",
+    .subject = entryOfResult<&MissionResultData::cats>,
+    .words{
+        {"expGained", [](auto& cat, Query& q) { pushDelta(cat.expGained, q); }},
+        {"expStats", [](auto& cat, Query& q) { q.push(q.gamec().catExpStats(cat.level, cat.expCurrent)); }},
+        {"expPhase", [](auto& cat, Query& q) { q.push(expPhaseOf(cat, q.gamec())); }},
+        {"isLeveledUp", [](auto& cat, Query& q) { q.vote(cat.isLeveledUp()); }},
+        {"speciesIdx", [](auto& cat, Query& q) { q.push(cat.speciesIdx); }},
+        {"isExpMaxedOut", [](auto& cat, Query& q) { q.vote(cat.isExpMaxedOut); }},
+    },
+};
+
+const LinkType<const ItemUnit*, Query> UILinkMissionReward{
+    .name = "link/missionreward",
+    .logName = "UILinkMissionReward",
+    .subject = entryOfResult<&MissionResultData::mainReward>,
+    .words = rewardWords(),
+};
+
+const LinkType<const ItemUnit*, Query> UILinkMissionExtras{
+    .name = "link/missionextras",
+    .logName = "UILinkMissionExtras",
+    .subject = entryOfResult<&MissionResultData::extraReward>,
+    .words = rewardWords(),
+};
+
+} // namespace
+
+void registerMissionResultBindings(TypeFactory& factory) {
+    registerTables(factory, UILinkMissionResult, UILinkMissionCatResult, UILinkMissionReward, UILinkMissionExtras);
+}
+
+} // namespace quintfell
