@@ -68,8 +68,8 @@ double invertedChance(double chance) {
 
 // That of the first of the "chances" which is reached.
 void pushVariantByChance(double chance, std::string_view logName, Query& q) {
-    const Value::Numbers chances = q.keys().getDesc("chances").value().numbers();
-    const auto reached = std::ranges::find_if(chances, [&](double least) { return chance >= least; });
+    const Value::List& chances = q.keys().getArray("chances");
+    const auto reached = std::ranges::find_if(chances, [&](const Value& least) { return chance >= least.number(); });
     const int index = reached == chances.end() ? -1 : static_cast<int>(reached - chances.begin());
     VariantList(logName, q.keys()).pushByIndex(index, q.state());
 }

@@ -1,5 +1,6 @@
 #include "bindings/query.h"
 #include "bindings/raid/raid_bindings.h"
+#include "core/math/numbers.h"
 #include "core/text/concat.h"
 #include "servermodel/config/game_options.h"
 #include "servermodel/users/user_dispatcher.h"

@@ -33,7 +33,8 @@ TEST_F(RaidBindingsTest, TheChanceChoosesItsBandAndStaysWithinBounds) {
         "parameter: variantByChance, chances: [0.75, 0.25], variants: [{string: good}, {string: poor}]}");
     EXPECT_EQ(chance.ask(), "");
     raid.theft().selectTarget(*box);
-    EXPECT_GT(chance.updates(), 0);
+    frames();
+    EXPECT_EQ(chance.updates(), 1);
     for (const auto& [factor, answer] : {std::pair{250, "0.875 'poor'"}, {1500, "0 'good'"}, {-500, "1"}}) {
         items.change(concat("{id: 2, theftChanceFactorPromille: ", factor, "}"));
         EXPECT_EQ(chance.ask(), answer);
@@ -44,7 +45,7 @@ TEST_F(RaidBindingsTest, TheChanceChoosesItsBandAndStaysWithinBounds) {
 TEST_F(RaidBindingsTest, ToolsFollowTheSelectionAndAreSpentOnlyByAnAttemptThatIsSent) {
     const char* choose = "{type: action/actiontool, action: toggle}";
     const char* attack = "{type: action/attack, action: start}";
-    EXPECT_EQ(run(choose), Lines{"[ActionToolAction] tool not found: index=0"});
+    EXPECT_EQ(run(choose), Lines{"W [ActionToolAction] tool not found: index=0"});
     raid.theft().selectTarget(*box);
     expectAnswers("link/actiontool", {{"parameter: button80", "button:large1"}, {"index: 1", "hide"}});
 
@@ -74,7 +75,7 @@ TEST_F(RaidBindingsTest, TheRowsOfTheJournalCountFromWhereItIsScrolledTo) {
     expectAnswers("link/journal",
                   {{"parameter: isStoleFish", "show"}, {"parameter: isKilledCat", "hide"}, {"visualIndex: 1", "hide"}});
     EXPECT_EQ(run("{type: action/revenge}, {type: action/revenge, visualIndex: 1}"),
-              Lines{"[Revenge] journal entry not found by visual index 1"});
+              Lines{"W [Revenge] journal entry not found by visual index 1"});
     EXPECT_EQ(avenged, 2);
 }
 
