@@ -1,5 +1,6 @@
 #include "bindings/query.h"
 #include "bindings/raid/raid_bindings.h"
+#include "world/raid/raid_field.h"
 
 namespace quintfell {
 
@@ -23,10 +24,26 @@ const ActionType<void, Query> RaidMissionAction{
     .run = [](Query&) {},
 };
 
+void finishRaid(Query& q) {
+    q.view().raidField().resetActionStatus();
+    if (q.world().raidGlobals().finishGuard().check())
+        q.world().leaveRaid(RaidCloseReason::ByUI);
+}
+
+const ActionType<void, Query> RaidAction{
+    .name = "action/raid",
+    .logName = "RaidAction",
+    .words{
+        {"finish", finishRaid},
+        {"leave", [](Query& q) { q.view().leave(View::Screen::RAID); }},
+    },
+    .run = [](Query&) {},
+};
+
 } // namespace
 
 void registerRaidMissionBindings(TypeFactory& factory) {
-    registerTables(factory, UILinkRaidMission, RaidMissionAction);
+    registerTables(factory, UILinkRaidMission, RaidMissionAction, RaidAction);
 }
 
 } // namespace quintfell

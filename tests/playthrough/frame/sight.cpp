@@ -9,6 +9,7 @@
 #include "ui/window/ui_dispatcher.h"
 #include "ui/window/ui_window.h"
 #include "world/home/home_field.h"
+#include "world/raid/raid_field.h"
 #include "world/world.h"
 
 #include <algorithm>
@@ -135,8 +136,9 @@ std::vector<UIWindow*> Sight::windows() const {
 std::vector<IFieldWidget*> Sight::widgets() const {
     std::vector<IFieldWidget*> all;
     if (World* world = World::current())
-        for (const auto& each : world->view().homeField().debug_widgets())
-            all.push_back(each.get());
+        for (FieldBase* field : std::array<FieldBase*, 2>{&world->view().homeField(), &world->view().raidField()})
+            for (const auto& each : field->debug_widgets())
+                all.push_back(each.get());
     return all;
 }
 
