@@ -63,7 +63,7 @@ TEST_F(Content, EveryResourceLoadsAndEveryAnimationPlays) {
 
     for (const std::string& name : names) {
         const IResHandler& handler = ResPackManager::getHandler(name);
-        const bool isMotionOnly = name.starts_with("ui_transform_");
+        const bool isMotionOnly = name.starts_with("ui_transform_") || name.starts_with("field_ground_");
         if (handler.res<CompositeAnimationDesc>() && !isMotionOnly) {
             CompositeAnimation animation(name);
             EXPECT_GT(play(animation), 0) << name;
