@@ -3,6 +3,7 @@
 #include "agents/home_agents.h"
 #include "agents/raid/raid_agents.h"
 #include "app/screens/overlay_events.h"
+#include "app/tools/raid_commands.h"
 #include "core/logger/logger.h"
 #include "core/text/user_id.h"
 #include "display/root/root.h"
@@ -50,6 +51,7 @@ void GameplayOverlay::run() {
         events.subscribe<EvPaymentFinished>([this](auto& event) { m_world.handlePaymentFinished(event.success); }));
     m_subscriptions.push_back(
         events.subscribe<EvBackButtonPressed>([this](auto&) { m_world.view().handleBackButton(); }));
+    m_subscriptions.push_back(answerConsole(raidCommands(m_world, *this, m_serverModel)));
 
     startWindows(m_world, m_world.view().uiNode());
     m_world.view().onActivate(true);

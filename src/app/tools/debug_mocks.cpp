@@ -1,9 +1,46 @@
 #include "app/tools/debug_mocks.h"
 
 #include "core/text/joined.h"
+#include "environment/environment.h"
+#include "protocol/MsgClient.pb.h"
+#include "servermodel/users/user_dispatcher.h"
 #include "world/world.h"
 
 namespace quintfell {
+
+// The players 1 to 7, with the pictures that bots have.
+static void ensureMockUsers(World& world) {
+    static constexpr std::pair<const char*, int> PLAYERS[]{
+        {"Abby Thornfield", 3}, {"Ben Appleyard", 4},  {"Cora Whitlow", 1},    {"Dan Fairweather", 3},
+        {"Elsie Brook", 3},     {"Finn Hollowell", 3}, {"Greta Lindqvist", 3},
+    };
+    const std::vector<std::string>& avatars = world.environment().botAvatars();
+    UserId id = 0;
+    for (const auto& [name, level] : PLAYERS) {
+        MsgClient::UserInfo info;
+        info.set_user_id(++id);
+        info.set_name(name);
+        info.set_avatar(avatars.empty() ? "" : avatars[id % avatars.size()]);
+        MsgShared::Variant& entry = *info.add_additional();
+        entry.set_id("level");
+        entry.add_num(level);
+        world.users().applyUserInfo(info);
+    }
+}
+
+static void addJournalMocks(World& world) {
+    const auto bang = [] { Logger::warning("BANG!"); };
+    world.journal().debug_addEntries({
+        {1, 14472336e5, true, true, bang},
+        {2, 14470608e5, true, false, bang},
+        {3, 14461104e5, false, true, bang},
+        {4, 14445552e5, true, true, bang},
+        {5, 14472336e5, true, false, bang},
+        {6, 14470608e5, true, true, bang},
+        {7, 14461104e5, false, true, bang},
+    });
+    ensureMockUsers(world);
+}
 
 static void mockMerge(World& world) {
     MergeInfo& merge = world.homeGlobals().merge();
@@ -12,6 +49,7 @@ static void mockMerge(World& world) {
 }
 
 static constexpr std::pair<std::string_view, void (*)(World&)> DEBUG_MOCKS[]{
+    {"journal", addJournalMocks},
     {"merge", mockMerge},
 };
 

@@ -57,6 +57,16 @@ public:
     Widget* findWidget(std::int32_t id) const {
         return dynamic_cast<Widget*>(findWidget(id));
     }
+
+    // Working on one may take others off the field.
+    template <class Widget>
+    std::vector<Ref<Widget>> widgetsOf() const {
+        std::vector<Ref<Widget>> found;
+        for (const auto& widget : m_widgets)
+            if (auto* ofClass = dynamic_cast<Widget*>(widget.get()))
+                found.emplace_back(ofClass);
+        return found;
+    }
     const std::vector<std::unique_ptr<IFieldWidget>>& debug_widgets() const { return m_widgets; }
 
     void trySetFocus(std::int32_t widgetId);

@@ -112,12 +112,8 @@ RaidActionToken RaidField::beginAction() {
     return token;
 }
 
-// The end of an action may take the widgets off the field.
 void RaidField::cancelWaitingActions() {
-    std::vector<Ref<RaidTargetWidget>> targets;
-    for (const auto& widget : debug_widgets())
-        targets.emplace_back(dynamic_cast<RaidTargetWidget*>(widget.get()));
-    for (const Ref<RaidTargetWidget>& target : targets)
+    for (const Ref<RaidTargetWidget>& target : widgetsOf<RaidTargetWidget>())
         if (target)
             target->cancelWaitingActions();
 }

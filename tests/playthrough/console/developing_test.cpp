@@ -2,8 +2,11 @@
 #include "core/text/concat.h"
 #include "display/root/root.h"
 #include "network/network_events.h"
+#include "protocol/item_id.h"
+#include "sandbox/rules/themes/raids/raids.h"
 #include "sandbox/sandbox.h"
 #include "tests/playthrough/frame/playthrough.h"
+#include "world/raid/raid_field.h"
 #include "world/world.h"
 
 #include <google/protobuf/message.h>
@@ -141,6 +144,10 @@ TEST_F(Developing, CommandsAnswerInTheLog) {
         {"act choice=Collect", "Usage: act id= "},
         {"act id=r12", "know no raid"},
         {"act id=r0", "failed to parse item id"},
+        {"raid", "Usage: raid bot|self"},
+        {"steal r1 r2", "no active raid found"},
+        {"play", "Usage: play attackStart|"},
+        {"results one two", "Usage: results [windowId]"},
         {"mock", "Usage: mock "},
         {"socialRequest many", "Usage: socialRequest recipientsNum [type]"},
         {"share cup {", "share: no JSON"},
@@ -196,6 +203,46 @@ TEST_F(Developing, TheLogThatIsSentHoldsNoPasswordAndNoToken) {
     EXPECT_NE(log.find(">register "), std::string::npos);
     EXPECT_EQ(log.find("whiskers"), std::string::npos);
     EXPECT_EQ(log.find(token), std::string::npos);
+}
+
+TEST_F(Developing, ARaidIsPlayedByCommands) {
+    allowComplaint("Unknown notification type:22");
+    arrange([](rules::Turn& turn) { turn.player.luck = rules::Luck::WINS; });
+    startAtConsole();
+    const auto first = [&](rules::Type type) { return ItemId::prettify(player().raid->place.the(type).id); };
+    const auto shows = [&](std::string_view stat) { return world().statsList().getLocalValue(stat); };
+    const auto attempt = [&](const std::string& line) {
+        command(line);
+        frames(2);
+        EXPECT_FALSE(world().view().raidField().isIdle()) << line;
+        waitUntil("the end of " + line, [&] { return world().view().raidField().isIdle(); });
+    };
+    command("raid bot");
+    waitUntil("the raid", [&] { return world().currentScreen() == "raid"; });
+    command(concat("kill ", first(rules::HOST_CAT), " ", first(rules::FISH_BOX)));
+    EXPECT_NE(lastLine().find("thief should be raid.VisitorCat"), std::string::npos);
+    command("play attackStart");
+    attempt("play attackFail");
+    attempt(concat("steal ", first(rules::FISH_BOX), " ", first(rules::VISITOR_CAT)));
+    attempt(concat("kill ", first(rules::HOST_CAT), " ", first(rules::VISITOR_CAT)));
+    EXPECT_GT(player().held("souls"), 30);
+    EXPECT_EQ(shows("home/souls/amount"), player().held("souls"));
+    EXPECT_EQ(shows("home/fish"), player().held("fish"));
+
+    command("keyanim");
+    command("room 1");
+    pass(3s);
+    command("home");
+    see(window("window_raid_result"));
+    EXPECT_EQ(world().missionResult().currentOrNull()->cats().size(), 3);
+
+    expectComplaint("style not found"); // the sample game has only one of the three collections
+    command("results window_settings");
+    see(window("window_settings"));
+    EXPECT_EQ(world().missionResult().currentOrNull()->cats().size(), 4);
+    command("mock journal");
+    frames(2);
+    EXPECT_EQ(world().journal().entries().size(), 7);
 }
 
 TEST_F(Developing, TheMergeMockMakesTheSecondCatTheFirst) {
