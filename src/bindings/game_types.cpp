@@ -4,6 +4,7 @@
 #include "bindings/cats/cat_bindings.h"
 #include "bindings/cats/ui_cat.h"
 #include "bindings/common/common_bindings.h"
+#include "bindings/map/map_bindings.h"
 #include "bindings/raid/raid_bindings.h"
 
 namespace quintfell {
@@ -26,6 +27,8 @@ void registerGameTypes(TypeFactory& factory) {
     registerJournalBindings(factory);
     registerMissionResultBindings(factory);
     registerRaidMissionBindings(factory);
+    registerMapBindings(factory);
+    registerBossBindings(factory);
 
     registerCollectionBindings(factory);
     registerConstructionMenuBindings(factory);

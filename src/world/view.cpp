@@ -4,11 +4,14 @@
 #include "core/scripts/commands.h"
 #include "display/panel/cmd_fade_effect.h"
 #include "servermodel/config/game_options.h"
+#include "servermodel/users/user_dispatcher.h"
 #include "sound/sound_system.h"
 #include "ui/state/ui_globals_cache.h"
 #include "ui/window/ui_dispatcher.h"
 #include "ui/window/ui_window.h"
+#include "world/boss/boss_screen.h"
 #include "world/home/home_field.h"
+#include "world/map/map_screen.h"
 #include "world/raid/raid_field.h"
 #include "world/world.h"
 
@@ -43,6 +46,10 @@ View::View(World& world, DisplayNode& canvas, Size stage)
     add(Screen::HOME, std::make_unique<HomeField>(world.anchors(), layer(Layer::HOME), stage));
     add(Screen::RAID, std::make_unique<RaidField>(world.anchors(), world.homeGlobals().materials(), layer(Layer::RAID),
                                                   layer(Layer::FIELD_OVERLAYS), stage));
+    const BossScreen::Services lair{world.juggler(), world.statsList(), world.boss(), world.missionResult()};
+    add(Screen::BOSS, std::make_unique<BossScreen>(lair, layer(Layer::BOSS), stage));
+    add(Screen::MAP, std::make_unique<MapScreen>(layer(Layer::MAP), stage, world.users().me().baseSeed()));
+    world.matching().showOn(mapScreen().pins());
 }
 
 View::~View() = default;
@@ -57,6 +64,14 @@ HomeField& View::homeField() {
 
 RaidField& View::raidField() {
     return static_cast<RaidField&>(*screenOrNull(Screen::RAID));
+}
+
+BossScreen& View::bossScreen() {
+    return static_cast<BossScreen&>(*screenOrNull(Screen::BOSS));
+}
+
+MapScreen& View::mapScreen() {
+    return static_cast<MapScreen&>(*screenOrNull(Screen::MAP));
 }
 
 void View::close() {

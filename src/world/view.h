@@ -14,8 +14,10 @@
 
 namespace quintfell {
 
+class BossScreen;
 class HomeField;
 class Juggler;
+class MapScreen;
 class RaidField;
 class UIWindow;
 class World;
@@ -84,6 +86,8 @@ public:
     DisplayNode& effectsNode() { return layer(Layer::EFFECTS); }
 
     HomeField& homeField();
+    BossScreen& bossScreen();
+    MapScreen& mapScreen();
     RaidField& raidField();
 
 private:

@@ -1,5 +1,6 @@
 #include "world/world.h"
 
+#include "servermodel/config/game_options.h"
 #include "servermodel/model_update_info.h"
 #include "ui/state/ui_options.h"
 #include "ui/window/ui_dispatcher.h"
@@ -18,6 +19,7 @@ World::World(DisplayNode& canvas, Size stage, UserDispatcher& users, IWorldOwner
       m_owner(owner),
       m_services{m_gamec, m_statsList, m_signals, m_juggler, openStackedWindow},
       m_skills(UIOptions::SKILLS_CONFIG),
+      m_matching(users, m_statsList.accessStats(GameOptions::STATS_ID_PLAYER_LEVEL), m_homeGlobals),
       m_view(*this, canvas, stage) {}
 
 World::~World() {
@@ -26,6 +28,10 @@ World::~World() {
 
 World* World::current() {
     return dynamic_cast<World*>(UIDispatcher::currentContext());
+}
+
+void World::init() {
+    m_matching.update();
 }
 
 void World::start() {
@@ -39,6 +45,7 @@ void World::close() {
 
 void World::tick() {
     m_juggler.tick();
+    m_matching.tick();
     m_view.tick();
 }
 

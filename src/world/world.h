@@ -7,6 +7,8 @@
 #include "game/home/home_globals.h"
 #include "game/home/skill_list.h"
 #include "game/inventory.h"
+#include "game/map/boss_info.h"
+#include "game/map/matching_controller.h"
 #include "game/raid/journal.h"
 #include "game/raid/raid_globals.h"
 #include "game/results/mission_result_manager.h"
@@ -45,6 +47,9 @@ public:
     // The world of the window manager; none on a screen without a game.
     static World* current();
 
+    // Once there is a window manager.
+    void init();
+
     // After the first list of items.
     void start();
 
@@ -73,7 +78,9 @@ public:
     Journal& journal() { return m_journal; }
     Inventory& inventory() { return m_inventory; }
     GameProcessList& gameProcesses() { return m_gameProcesses; }
+    BossInfo& boss() { return m_boss; }
     MissionResultManager& missionResult() { return m_missionResult; }
+    MatchingController& matching() { return m_matching; }
     View& view() { return m_view; }
 
     Juggler& juggler() override { return m_juggler; }
@@ -107,7 +114,9 @@ private:
     Journal m_journal;
     Inventory m_inventory;
     GameProcessList m_gameProcesses;
+    BossInfo m_boss{m_gameProcesses};
     MissionResultManager m_missionResult;
+    MatchingController m_matching;
     View m_view;
 };
 

@@ -98,6 +98,12 @@ private:
         describe("conf_raid_field", R"({background: test_ground, baseRect: {width: 800, height: 640},
             targetSlots: [[one, two], [nest]],
             rooms: {groundSlot: ground, composites: [test_room, test_last_room], transitions: [test_door]}})");
+        describe("conf_boss_screen", R"({bossIdleVariator: {default: i}, bossDefeatedStartAnim: a,
+            bossDefeatedVariator: {default: x}, bossSurvivedVariator: {default: y}, bossDefeatedWindow: test_menu,
+            bossSurvivedWindow: test_missing, hitHPInterpolationDuration: 3, fighterPathes: [{
+                fighterIdleVariators: [{default: i}], fighterWalks: [{anim: i}], strikes: [{fighterAnim: a, bossAnim: b}],
+                counterStrikes: [{bossAnim: c, fighterAnim: e, fighterDelay: 2}]}]})");
+        describe("conf_matching", "enemiesLimit: 4");
         describe("conf_base_options", "catScaleByLevel: [1, 1, 2]");
         describe("conf_profit_effect", "{duration: 5}");
         describe("conf_home_merge_start_effect",

@@ -20,6 +20,7 @@ void addRaidAttempts(RuleBook& book);
 void addRaidTools(RuleBook& book);
 void addJournal(RuleBook& book);
 void addMatching(RuleBook& book);
+void addBoss(RuleBook& book);
 void addQuests(RuleBook& book);
 void addFriends(RuleBook& book);
 void addCheats(RuleBook& book);
@@ -42,6 +43,7 @@ inline constexpr std::array THEMES{
     addRaidTools,
     addJournal,
     addMatching,
+    addBoss,
     addQuests,
     addFriends,
     addCheats,

@@ -12,6 +12,7 @@ void addHomeCollections(LocationTable& table);
 void addHomeConstructions(LocationTable& table);
 void addHomeCounters(LocationTable& table);
 void addHomeErrands(LocationTable& table);
+void addHomeMap(LocationTable& table);
 void addHomeRaids(LocationTable& table);
 void addHomeRefusals(LocationTable& table);
 
@@ -21,6 +22,7 @@ inline constexpr std::array HOME_THEMES{
     addHomeConstructions, //
     addHomeCounters,      //
     addHomeErrands,       //
+    addHomeMap,           //
     addHomeRaids,         //
     addHomeRefusals,      //
 };

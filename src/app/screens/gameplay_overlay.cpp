@@ -15,6 +15,7 @@
 #include "protocol/MsgFriendsShared.pb.h"
 #include "protocol/MsgItems.pb.h"
 #include "protocol/MsgItemsDesc.pb.h"
+#include "protocol/MsgMatchingShared.pb.h"
 #include "protocol/MsgRaidShared.pb.h"
 #include "sound/sound_system.h"
 
@@ -54,6 +55,7 @@ void GameplayOverlay::run() {
     m_subscriptions.push_back(answerConsole(raidCommands(m_world, *this, m_serverModel)));
 
     startWindows(m_world, m_world.view().uiNode());
+    m_world.init();
     m_world.view().onActivate(true);
 }
 
@@ -115,6 +117,10 @@ void GameplayOverlay::onNetworkMessage(const EvNetworkMessage& event) {
         m_raid.applyRaidOpened(*opened);
     if (const auto closed = messageAs<MsgRaidShared::NotificationRaidClosed>(event))
         m_raid.applyRaidClosed(*closed);
+    if (const auto matches = messageAs<MsgMatchingShared::MatchingResult>(event))
+        m_world.matching().applyResult(*matches);
+    if (messageAs<MsgMatchingShared::MatchingError>(event))
+        m_world.matching().applyError();
     if (const auto friends = messageAs<MsgFriendsShared::ProtoFriendList>(event))
         m_users.applyFriendList(*friends);
 }

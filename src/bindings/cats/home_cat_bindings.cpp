@@ -90,6 +90,8 @@ const LinkType<void, Query> UILinkGamec{
         {"minCatsNum", [](Query& q) { q.push(q.gamec().minCatsNum()); }},
         {"minCatsNumToMerge", [](Query& q) { q.push(q.gamec().minCatsNumToMerge()); }},
         {"maxCatsNum", [](Query& q) { q.push(q.gamec().maxCatsNum()); }},
+        {"raidEnergyPrice", [](Query& q) { q.push(q.gamec().raidEnergyPrice()); }},
+        {"bossEnergyPrice", [](Query& q) { q.push(q.gamec().bossEnergyPrice()); }},
     },
 };
 

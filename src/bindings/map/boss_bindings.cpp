@@ -1,0 +1,48 @@
+#include "bindings/map/map_bindings.h"
+#include "bindings/query.h"
+#include "world/boss/boss_screen.h"
+
+namespace quintfell {
+
+namespace {
+
+void watchBoss(Query& q) {
+    BossScreen& lair = q.view().bossScreen();
+    q.watch(q.world().boss().changed(), lair.battleLock().changed(), lair.resultLock().changed());
+}
+
+const LinkType<void, Query> UILinkBoss{
+    .name = "link/boss",
+    .logName = "UILinkBoss",
+    .watch = watchBoss,
+    .words{
+        {"isReady", [](Query& q) { q.vote(q.world().boss().isReady()); }},
+        {"isAttacked", [](Query& q) { q.vote(q.view().bossScreen().attackedLock().isLocked()); }},
+        {"isInBattle", [](Query& q) { q.vote(q.view().bossScreen().battleLock().isLocked()); }},
+        {"isShowingResult", [](Query& q) { q.vote(q.view().bossScreen().resultLock().isLocked()); }},
+    },
+};
+
+void enterLair(Query& q) {
+    if (q.world().checkEnergy(q.gamec().bossEnergyPrice()))
+        q.view().enter(View::Screen::BOSS);
+}
+
+const ActionType<void, Query> BossAction{
+    .name = "action/boss",
+    .logName = "BossAction",
+    .words{
+        {"attack", [](Query& q) { q.world().boss().attack(); }},
+        {"enter", enterLair},
+        {"leave", [](Query& q) { q.view().leave(View::Screen::BOSS); }},
+    },
+    .run = [](Query&) {},
+};
+
+} // namespace
+
+void registerBossBindings(TypeFactory& factory) {
+    registerTables(factory, UILinkBoss, BossAction);
+}
+
+} // namespace quintfell

@@ -1,0 +1,51 @@
+#include "bindings/map/map_bindings.h"
+
+#include "bindings/query.h"
+#include "core/logger/logger.h"
+#include "core/text/concat.h"
+#include "world/map/map_screen.h"
+
+namespace quintfell {
+
+namespace {
+
+EnemyPin* pinOfKey(Query& q) {
+    return q.view().mapScreen().pins().findEnemyByKey(q.text("key"));
+}
+
+const LinkType<EnemyPin*, Query> UILinkMapEnemy{
+    .name = "link/mapenemy",
+    .logName = "UILinkMapEnemy",
+    .watch = [](Query& q) { q.watch(q.view().mapScreen().pins().changed()); },
+    .subject = pinOfKey,
+    .missing = [](Query& q) { q.warn(concat("cannot find enemy: ", q.text("key"))); },
+    .words{
+        {"user", [](auto& pin, Query& q) { q.push(Value::live(pin.user())); }},
+    },
+};
+
+void attackPin(Query& q) {
+    if (const EnemyPin* pin = pinOfKey(q))
+        q.world().matching().attackEnemy(pin->user());
+    else
+        Logger::error("[MapAction] wrong attack target");
+}
+
+const ActionType<void, Query> MapAction{
+    .name = "action/map",
+    .logName = "MapAction",
+    .words{
+        {"open", [](Query& q) { q.view().enter(View::Screen::MAP); }},
+        {"close", [](Query& q) { q.view().leave(View::Screen::MAP); }},
+        {"attack", attackPin},
+    },
+    .run = [](Query&) {},
+};
+
+} // namespace
+
+void registerMapBindings(TypeFactory& factory) {
+    registerTables(factory, UILinkMapEnemy, MapAction);
+}
+
+} // namespace quintfell

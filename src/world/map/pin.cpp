@@ -1,0 +1,32 @@
+#include "world/map/pin.h"
+
+#include "core/text/user_id.h"
+#include "ui/window/ui_dispatcher.h"
+#include "ui/window/ui_window.h"
+
+namespace quintfell {
+
+void BasePin::activate() {
+    if (m_window)
+        return;
+    m_node.setVisible(true);
+    m_window = UIDispatcher::instance()->createWindow(m_windowId, {.context = m_context});
+    if (m_window)
+        m_window->attachTo(m_node);
+}
+
+void BasePin::deactivate() {
+    if (const Ref<UIWindow> window = std::exchange(m_window, {})) {
+        window->detachFromParent();
+        window->requestClose();
+    }
+}
+
+std::string EnemyPin::keyOf(const UserDescription& user) {
+    return userIdToString(user.id());
+}
+
+EnemyPin::EnemyPin(UserDescription& user)
+    : BasePin("window_map_enemy_pin", Archive().with("^key", keyOf(user))), m_user(user), m_key(keyOf(user)) {}
+
+} // namespace quintfell

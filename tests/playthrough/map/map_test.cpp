@@ -1,0 +1,153 @@
+#include "sandbox/rules/themes/cats.h"
+#include "tests/playthrough/frame/playthrough.h"
+#include "world/map/map_screen.h"
+#include "world/world.h"
+
+namespace quintfell {
+
+class OnTheMap : public Playthrough {
+protected:
+    void openTheMap(Here here = Here::current()) {
+        tap(picture("ui_icon_map"), here);
+        see(Target("You").in("window_map_player_pin"), here);
+    }
+
+    void attackTheBoss(Here here = Here::current()) {
+        tap("Challenge", here);
+        tap("Attack!", here);
+        seeNo("Attack!", here);
+    }
+
+    void setBossLevel(int level) {
+        arrange([level](rules::Turn& turn) { turn.home.the(HomeItemType::debug_boss).num1 = level; });
+    }
+
+    int shownBossLevel() { return world().view().mapScreen().bossLevel(); }
+};
+
+TEST_F(OnTheMap, OpponentsLiveAlongTheRoadAndTheBossWaitsAtItsEnd) {
+    start();
+    step("home");
+    openTheMap();
+    see("Hazel Pennywhistle");
+    see(picture("map_cottage").nth(5));
+    see("Challenge");
+    step("map");
+
+    tap("Home");
+    see(widget(HomeItemType::debug_cat));
+    seeNo("Challenge");
+}
+
+TEST_F(OnTheMap, TheCatsWinAndHopOn) {
+    start();
+    openTheMap();
+    tap("Challenge");
+    see("30/30");
+    step("lair");
+    tap("Attack!");
+    step("walking");
+    step("arriving");
+    seeNo("30/30");
+    step("striking");
+    see("0/30");
+    step("falling");
+    see("The Baron gives up!");
+    see("+80");
+    step("victory");
+
+    tap("After him!");
+    see("You");
+    step("hopping");
+    EXPECT_FALSE(sees("Challenge"));
+    step("scrolling");
+    see("Challenge");
+    step("next");
+    EXPECT_EQ(shownBossLevel(), 2);
+    see(Target(std::to_string(player().held("fish"))).in("window_hud_map"));
+    see(Target("7/10").in("window_hud_map"));
+
+    tap("Challenge");
+    see("45/45");
+    see("Attack!");
+}
+
+TEST_F(OnTheMap, TheCatsLoseAndCoinsEndTheRestOfTheBoss) {
+    setBossLevel(5);
+    start();
+    openTheMap();
+    attackTheBoss();
+    see("Swept away!");
+    step("survived");
+    EXPECT_FALSE(sees("130/130"));
+
+    tap("To the map");
+    see("Wake");
+    step("resting");
+    EXPECT_FALSE(sees("Challenge"));
+    tap("Wake");
+    see(Target("27").in("window_hud_map"));
+    EXPECT_EQ(player().held("coins"), 27);
+    tap("Challenge");
+    see("130/130");
+    EXPECT_EQ(shownBossLevel(), 5);
+}
+
+TEST_F(OnTheMap, TheBossTakesEnergyAndHealthyCats) {
+    arrange([](rules::Turn& turn) {
+        turn.set("energy", 1);
+        for (rules::Item* cat : rules::healthyCats(turn))
+            rules::setHealth(turn, *cat, HomeCatState::InComa);
+    });
+    start();
+    openTheMap();
+    tap("Challenge");
+    see(window("window_message_not_enough_energy"));
+    step("no energy");
+    tap("Fill up");
+    see(Target("10/10").in("window_hud_map"));
+
+    tap("Challenge");
+    tap("Attack!");
+    see(window("window_message_no_army"));
+    step("no cats");
+    EXPECT_EQ(player().held("energy"), 10);
+}
+
+TEST_F(OnTheMap, TheBackKeyLeadsHomeStepByStepButNotOutOfABattle) {
+    start();
+    openTheMap();
+    attackTheBoss();
+    back();
+    see("The Baron gives up!");
+    pass(2s);
+    EXPECT_TRUE(sees("The Baron gives up!"));
+    back();
+    see("Challenge");
+    back();
+    see(widget(HomeItemType::debug_cat));
+}
+
+TEST_F(OnTheMap, ARaidedOpponentLeavesTheMap) {
+    start();
+    openTheMap();
+    tap("Hazel Pennywhistle");
+    waitUntil("the raid", [this] { return world().currentScreen() == "raid"; });
+    world().leaveRaid(RaidCloseReason::ByUI);
+    tap("Continue");
+    see("Challenge");
+    EXPECT_FALSE(sees("Hazel Pennywhistle"));
+}
+
+TEST_F(OnTheMap, TheGameMayEndInTheMiddleOfABattle) {
+    start();
+    openTheMap();
+    attackTheBoss();
+    seeNo("30/30");
+    start();
+    openTheMap();
+    see("Challenge");
+    EXPECT_EQ(shownBossLevel(), 2);
+}
+
+} // namespace quintfell
