@@ -1,0 +1,307 @@
+#include "sandbox/rules/themes/cats.h"
+#include "sandbox/rules/themes/raids/raids.h"
+#include "sandbox/sandbox.h"
+#include "tests/playthrough/frame/playthrough.h"
+#include "tests/support/link_answers.h"
+#include "world/raid/raid_field.h"
+#include "world/world.h"
+
+#include <cmath>
+#include <ranges>
+
+namespace quintfell {
+
+class Raiding : public Playthrough {
+protected:
+    using enum rules::Luck;
+
+    // A bot is the player's equal: the home of a grown one has all three rooms.
+    void enterRaid() {
+        arrange([](rules::Turn& turn) { rules::startRaid(turn, 7); });
+        see(window("window_hud_raid"));
+    }
+
+    void settle(rules::Luck luck) {
+        arrange([luck](rules::Turn& turn) { turn.player.luck = luck; });
+    }
+
+    // What can be tried in this room.
+    std::vector<rules::Item> targets() {
+        std::vector<rules::Item> found;
+        for (const auto& [id, item] : player().raid.value().place.items)
+            if ((item.type == rules::FISH_BOX && item.state == rules::ACTIVE) ||
+                (item.type == rules::HOST_CAT && HostCatState{item.num2} == HostCatState::Normal))
+                found.push_back(item);
+        return found;
+    }
+
+    rules::Item first(rules::Type type) {
+        const std::vector<rules::Item> all = targets();
+        return all.at(std::ranges::find(all, type, &rules::Item::type) - all.begin());
+    }
+
+    void choose(const rules::Item& target) {
+        waitForCalm();
+        tap(widget(target.id));
+        see(target.type == rules::FISH_BOX ? "Who sneaks up?" : "Who pounces?");
+    }
+
+    void attempt(const rules::Item& target, rules::Luck luck) {
+        settle(luck);
+        choose(target);
+        tap(target.type == rules::FISH_BOX ? "Steal" : "Attack");
+    }
+
+    void waitForCalm() {
+        waitUntil("the end of the action", [&] { return world().view().raidField().isIdle(); });
+    }
+
+    // Pictures of what is going on, until it is over.
+    void watch(const std::string& name) {
+        for (int picture = 0; picture < 20 && !world().view().raidField().isIdle(); ++picture)
+            step(name, 500ms);
+    }
+
+    void winKeys() {
+        for (const rules::Item& target : targets())
+            if (target.bit)
+                attempt(target, WINS);
+    }
+
+    void goOn() {
+        waitForCalm();
+        tap("Next room");
+        for (int picture = 0; picture < 5; ++picture)
+            step("passage", 450ms);
+    }
+
+    void expectCounters(const std::string& hud) {
+        see(Target(concat(player().held("fish"))).in(hud));
+        see(Target(concat(player().held("coins"))).in(hud));
+        see(containing(concat(player().held("souls"), "/")).in(hud));
+    }
+
+    void comeHome() {
+        tap("Continue");
+        expectCounters("window_hud_home");
+        EXPECT_FALSE(player().raid);
+    }
+};
+
+TEST_F(Raiding, TheCatsGoThroughAllRooms) {
+    startGrown();
+    enterRaid();
+    step("kitchen");
+    see("0/2");
+    EXPECT_FALSE(sees("Next room"));
+
+    attempt(first(rules::FISH_BOX), LOSES);
+    watch("theft lost");
+    see(picture("ui_icon_noise"));
+    attempt(first(rules::FISH_BOX), WINS);
+    watch("theft won");
+    attempt(first(rules::HOST_CAT), WINS);
+    watch("attack won");
+    winKeys();
+    see("2/2");
+    step("door open");
+    expectCounters("window_hud_raid");
+    goOn();
+
+    see("0/2");
+    attempt(first(rules::HOST_CAT), LOSES);
+    watch("attack lost");
+    winKeys();
+    goOn();
+
+    see("Last room");
+    for (const rules::Item& target : targets())
+        attempt(target, WINS);
+    see("The raid is over");
+    step("result", 2s);
+    comeHome();
+    step("home");
+}
+
+TEST_F(Raiding, ToolsRaiseTheChanceAndAreBoughtOnTheWay) {
+    startGrown();
+    arrange([](rules::Turn& turn) {
+        turn.set("net", 2);
+        turn.set("claws", 0);
+    });
+    const int coins = player().held("coins");
+    enterRaid();
+
+    choose(first(rules::FISH_BOX));
+    step("theft");
+    tap(picture("ui_icon_next").in("window_theft"));
+    tap(picture("ui_icon_net"));
+    see(picture("ui_icon_done").in("window_theft"));
+    step("net chosen");
+    tap("Steal");
+    step("net used", 400ms);
+    EXPECT_EQ(player().held("net"), 1);
+
+    const rules::Item host = first(rules::HOST_CAT);
+    choose(host);
+    step("attack");
+    const auto shownChance = [] {
+        return 100 * std::pow(1 - std::stod(LinkAnswers("{type: link/attack, parameter: killChanceInverted}").ask()),
+                              1 / 1.5);
+    };
+    const auto factor = [](const rules::Item& item) { return item.nums.at("killChanceFactorPromille") / 1000.0; };
+    const double rolled =
+        factor(host) * factor(player().raid->place.items.at(world().raidGlobals().attack().killerOrNull()->id()));
+    EXPECT_NEAR(shownChance(), rolled, 0.01);
+
+    tap(picture("ui_icon_claws"));
+    step("offer");
+    tap("Buy and use");
+    see(picture("ui_icon_done").in("window_attack"));
+    step("claws bought");
+    EXPECT_NEAR(shownChance(), std::min(rolled * 1.4, 95.0), 0.01);
+    tap("Attack");
+    watch("claws used");
+    EXPECT_EQ(player().held("claws"), 2);
+    EXPECT_EQ(player().held("coins"), coins - 5);
+    expectCounters("window_hud_raid");
+}
+
+TEST_F(Raiding, ARaidIsGivenUpWithTheBackKey) {
+    start();
+    enterRaid();
+    choose(first(rules::FISH_BOX));
+    back();
+    seeNo("Who sneaks up?");
+    EXPECT_FALSE(sees("Had enough?"));
+    back();
+    step("question");
+    tap("Stay");
+    tap("Leave");
+    tap("End the raid");
+    see(containing("empty paws"));
+    step("result");
+    back();
+    expectCounters("window_hud_home");
+
+    enterRaid();
+    pass(1s);
+    back();
+    see("Had enough?");
+}
+
+TEST_F(Raiding, ARaidEndsWhenNoCatCanGoOn) {
+    start();
+    arrange([](rules::Turn& turn) {
+        for (rules::Item* cat : rules::healthyCats(turn) | std::views::drop(1))
+            rules::setHealth(turn, *cat, HomeCatState::Injured);
+    });
+    enterRaid();
+    attempt(first(rules::HOST_CAT), LOSES);
+    see("The raid is over");
+    step("result", 2s);
+    comeHome();
+}
+
+TEST_F(Raiding, TheThirdFailedTheftWakesTheHouse) {
+    start();
+    enterRaid();
+    for (int theft = 0; theft < 3; ++theft)
+        attempt(first(rules::FISH_BOX), LOSES);
+    see(Target("-15").in("window_raid_result"));
+    see(containing("Too much noise"));
+    step("result");
+    comeHome();
+}
+
+TEST_F(Raiding, AnAttackNeedsFish) {
+    start();
+    arrange([](rules::Turn& turn) { turn.set("fish", 0); });
+    enterRaid();
+    attempt(first(rules::HOST_CAT), WINS);
+    see(window("window_message_not_enough_fish"));
+    step("refused");
+    tap("OK");
+
+    back();
+    attempt(first(rules::FISH_BOX), WINS);
+    attempt(first(rules::HOST_CAT), WINS);
+    waitForCalm();
+    EXPECT_GT(player().held("souls"), 30);
+    expectCounters("window_hud_raid");
+}
+
+TEST_F(Raiding, TheServerClosesARaidInTheMiddleOfAnAttack) {
+    start();
+    enterRaid();
+    // Under another id the server doesn't hear of the attack, which so waits for its outcome.
+    arrange([](rules::Turn& turn) { ++turn.player.raid->id; });
+    attempt(first(rules::HOST_CAT), WINS);
+    step("scuffle", 5s);
+    EXPECT_FALSE(world().view().raidField().isIdle());
+    arrange([](rules::Turn& turn) {
+        --turn.player.raid->id;
+        rules::closeRaid(turn, RaidCloseReason::Timeout);
+    });
+    see("The raid is over");
+    comeHome();
+}
+
+TEST_F(Raiding, TheLineIsCutInTheMiddleOfATheft) {
+    allowComplaint("[Connection]");
+    start();
+    enterRaid();
+    settle(WINS);
+    const rules::Item box = first(rules::FISH_BOX);
+    const int fish = player().held("fish");
+    const int prize = box.hidden.at("prize");
+
+    choose(box);
+    const Point button = placeOf("Steal");
+    sandbox().host.server.cutLines();
+    tapAt(button);
+    see(Target(concat(fish + prize)).in("window_hud_raid"));
+    EXPECT_EQ(player().held("fish"), fish + prize);
+
+    // When it doesn't come back, the raid is over, and the loot is kept.
+    attempt(first(rules::FISH_BOX), WINS);
+    pass(1s);
+    sandbox().host.closeWire();
+    see("Lost the thread");
+    sandbox().host.openWire();
+    tap("Try again");
+    see(Target(concat(fish + 2 * prize)).in("window_hud_home"));
+    EXPECT_FALSE(player().raid);
+}
+
+TEST_F(Raiding, RevengeIsTakenFromTheJournal) {
+    startGrown();
+    arrange([](rules::Turn& turn) { turn.set("energy", 1); });
+    tap("Journal");
+    see("Stole fish");
+    see("Hurt a cat");
+    step("journal");
+    tap("Revenge");
+    see("Not enough energy");
+    tap("Fill up");
+
+    tap("Journal");
+    const int energy = player().held("energy");
+    tap(Target("Revenge").near("Hurt a cat"));
+    tap("Leave");
+    EXPECT_EQ(player().held("energy"), energy - 2);
+    tap("End the raid");
+    comeHome();
+    tap("Journal");
+    see("Stole fish");
+    EXPECT_FALSE(sees("Hurt a cat"));
+}
+
+TEST_F(Raiding, AnEmptyJournalSaysSo) {
+    start();
+    tap("Journal");
+    see("Nobody has raided your home lately.");
+    step("journal");
+}
+
+} // namespace quintfell
