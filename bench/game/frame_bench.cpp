@@ -1,4 +1,4 @@
-// The real game at home against the sandbox, with 20 cats and the HUD. A frame is the game's tick and the tree's way
+// The real game against the sandbox, with 20 cats and the HUD. A frame is the game's tick and the tree's way
 // into triangles: what the GPU's driver does with them is not measured. The game's time runs at 30 frames a second, so
 // cats play their variations and timers count.
 
@@ -10,12 +10,14 @@
 #include "platform/store/local_storage.h"
 #include "resources/res_handler.h"
 #include "sandbox/rules/themes/cats.h"
+#include "sandbox/rules/themes/raids/raids.h"
 #include "sandbox/sandbox.h"
 #include "tests/support/fake_clock.h"
 #include "tests/support/temporary_folder.h"
 #include "tests/support/test_resources.h"
 #include "tests/support/test_sandbox.h"
 #include "world/home/home_field.h"
+#include "world/raid/raid_field.h"
 #include "world/world.h"
 
 #include <benchmark/benchmark.h>
@@ -48,9 +50,9 @@ struct NoTerminal final : ILoggerSink {
     std::vector<std::string> getLastMessages(int) const override { return {}; }
 };
 
-class Home {
+class RunningGame {
 public:
-    Home() {
+    RunningGame() {
         Window::instance().show({960, 640});
         LocalStorage forClients("game_server", m_folder.path());
         m_sandbox.connectionSettings().write(forClients);
@@ -75,6 +77,21 @@ public:
             World& world = *World::current();
             return world.view().homeField().debug_widgets().size() > CATS && world.screenTransitionLock().isFree();
         });
+    }
+
+    // Under another id the server doesn't hear of the attack, so the scuffle goes on and on.
+    bool beginEndlessAttack() {
+        World& world = *World::current();
+        m_sandbox.arrange([](rules::Turn& turn) { rules::startRaid(turn, 7); });
+        if (!playUntil([&] { return world.currentScreen() == "raid" && world.screenTransitionLock().isFree(); }))
+            return false;
+        RaidField& field = world.view().raidField();
+        m_sandbox.arrange([&](rules::Turn& turn) {
+            ++turn.player.raid->id;
+            field.trySetFocus(turn.player.raid->place.all(rules::HOST_CAT).front()->id);
+        });
+        AttackInfo& attack = world.raidGlobals().attack();
+        return attack.victimOrNull() && attack.kill(*attack.victimOrNull(), *attack.killerOrNull(), {});
     }
 
     void frame() {
@@ -123,25 +140,37 @@ private:
 
 // "quiet" is the share of the frames that take no memory: those in which no cat begins or ends a variation and no timer
 // shows another second.
-void homeFrame(benchmark::State& state) {
-    Home home;
-    if (!home.moveIn())
-        return state.SkipWithError("the game didn't start");
+void measureFrames(RunningGame& game, benchmark::State& state) {
     double quietFrames = 0;
     for (auto _ : state) {
         const std::size_t before = allocations;
-        home.frame();
+        game.frame();
         quietFrames += allocations == before;
         state.PauseTiming();
-        home.serve();
+        game.serve();
         state.ResumeTiming();
     }
     state.counters["quiet"] = {quietFrames, benchmark::Counter::kAvgIterations};
-    state.counters["triangles"] = home.triangles();
+    state.counters["triangles"] = game.triangles();
+}
+
+void homeFrame(benchmark::State& state) {
+    RunningGame game;
+    if (!game.moveIn())
+        return state.SkipWithError("the game didn't start");
+    measureFrames(game, state);
+}
+
+void raidFrame(benchmark::State& state) {
+    RunningGame game;
+    if (!game.moveIn() || !game.beginEndlessAttack())
+        return state.SkipWithError("the attack didn't begin");
+    measureFrames(game, state);
 }
 
 } // namespace
 
 BENCHMARK(homeFrame)->Name("home/frame")->Iterations(1800)->Unit(benchmark::kMillisecond);
+BENCHMARK(raidFrame)->Name("raid/frame")->Iterations(1800)->Unit(benchmark::kMillisecond);
 
 } // namespace quintfell
