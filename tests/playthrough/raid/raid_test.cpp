@@ -15,7 +15,7 @@ class Raiding : public Playthrough {
 protected:
     using enum rules::Luck;
 
-    // A bot is the player's equal: the home of a grown one has all three rooms.
+    // At a bot's.
     void enterRaid() {
         arrange([](rules::Turn& turn) { rules::startRaid(turn, 7); });
         see(window("window_hud_raid"));
@@ -90,7 +90,9 @@ protected:
 
 TEST_F(Raiding, TheCatsGoThroughAllRooms) {
     startGrown();
-    enterRaid();
+    tap("Map");
+    tap("Juniper Moss");
+    see(window("window_hud_raid"));
     step("kitchen");
     see("0/2");
     EXPECT_FALSE(sees("Next room"));
@@ -119,8 +121,24 @@ TEST_F(Raiding, TheCatsGoThroughAllRooms) {
         attempt(target, WINS);
     see("The raid is over");
     step("result", 2s);
-    comeHome();
-    step("home");
+    tap("Continue");
+    tap("Home");
+    expectCounters("window_hud_home");
+}
+
+TEST_F(Raiding, AKeyIsDroppedEvenInALostFightAndCountsWhenItHasLanded) {
+    start();
+    enterRaid();
+    const rules::Item host = first(rules::HOST_CAT);
+    arrange([&](rules::Turn& turn) {
+        turn.player.raid->place.items.at(host.id).bit = true;
+        rules::tellRaid(turn);
+    });
+    attempt(host, LOSES);
+    see(picture("field_wish_key"));
+    EXPECT_TRUE(sees("0/2"));
+    step("flight", 400ms);
+    see("1/2");
 }
 
 TEST_F(Raiding, ToolsRaiseTheChanceAndAreBoughtOnTheWay) {
@@ -297,11 +315,18 @@ TEST_F(Raiding, RevengeIsTakenFromTheJournal) {
     EXPECT_FALSE(sees("Hurt a cat"));
 }
 
-TEST_F(Raiding, AnEmptyJournalSaysSo) {
+TEST_F(Raiding, TheJournalFillsOnceWordHasGotRound) {
     start();
     tap("Journal");
     see("Nobody has raided your home lately.");
-    step("journal");
+    step("empty");
+
+    arrange(rules::spreadWord);
+    pass(25min);
+    seeNo("Nobody has raided your home lately.");
+    step("full");
+    scrollTo(Target("Revenge").nth(4));
+    step("scrolled");
 }
 
 } // namespace quintfell
