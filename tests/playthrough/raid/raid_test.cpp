@@ -117,6 +117,11 @@ TEST_F(Raiding, TheCatsGoThroughAllRooms) {
     goOn();
 
     see("Last room");
+    for (const rules::Item& target : targets()) {
+        choose(target);
+        step("menu");
+        back();
+    }
     for (const rules::Item& target : targets())
         attempt(target, WINS);
     see("The raid is over");
@@ -128,6 +133,7 @@ TEST_F(Raiding, TheCatsGoThroughAllRooms) {
 
 TEST_F(Raiding, AKeyIsDroppedEvenInALostFightAndCountsWhenItHasLanded) {
     start();
+    arrange([](rules::Turn& turn) { turn.give({{"fish", 8'888'000}, {"coins", 8'888'000}}); });
     enterRaid();
     const rules::Item host = first(rules::HOST_CAT);
     arrange([&](rules::Turn& turn) {
@@ -223,13 +229,29 @@ TEST_F(Raiding, ARaidEndsWhenNoCatCanGoOn) {
 
 TEST_F(Raiding, TheThirdFailedTheftWakesTheHouse) {
     start();
+    arrange([](rules::Turn& turn) { rules::healthyCats(turn).front()->nums["expNum"] = 29; });
     enterRaid();
+    hover(picture("ui_icon_hush"));
+    see(containing("The third one wakes the house"));
+    step("tip");
     for (int theft = 0; theft < 3; ++theft)
         attempt(first(rules::FISH_BOX), LOSES);
     see(Target("-15").in("window_raid_result"));
     see(containing("Too much noise"));
+    see("Level up!");
     step("result");
     comeHome();
+}
+
+TEST_F(Raiding, ARaidNeedsEnergy) {
+    start();
+    arrange([](rules::Turn& turn) { turn.set("energy", 1); });
+    tap("Map");
+    tap("Hazel Pennywhistle");
+    tap("Fill up");
+    tap("Hazel Pennywhistle");
+    see(window("window_hud_raid"));
+    EXPECT_EQ(player().held("energy"), 8);
 }
 
 TEST_F(Raiding, AnAttackNeedsFish) {
