@@ -229,7 +229,12 @@ TEST_F(Raiding, ARaidEndsWhenNoCatCanGoOn) {
 
 TEST_F(Raiding, TheThirdFailedTheftWakesTheHouse) {
     start();
-    arrange([](rules::Turn& turn) { rules::healthyCats(turn).front()->nums["expNum"] = 29; });
+    arrange([](rules::Turn& turn) {
+        for (rules::Item* cat : rules::healthyCats(turn)) {
+            cat->num1 = 2;
+            cat->nums["expNum"] = 19;
+        }
+    });
     enterRaid();
     hover(picture("ui_icon_hush"));
     see(containing("The third one wakes the house"));
