@@ -77,9 +77,9 @@ TEST_F(OnTheMap, TheCatsLoseAndCoinsEndTheRestOfTheBoss) {
     start();
     openTheMap();
     attackTheBoss();
+    seeNo("130/130");
     see("Swept away!");
     step("survived");
-    EXPECT_FALSE(sees("130/130"));
 
     tap("To the map");
     see("Wake");
