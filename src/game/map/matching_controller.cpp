@@ -41,7 +41,6 @@ void MatchingController::update() {
     EventsQueue::instance().post(std::make_unique<EvSendNetworkMessage>(std::move(request)));
     m_requestTimeout.start(m_config->requestTimeout);
     m_isLoading = true;
-    m_changed.dispatch();
 }
 
 void MatchingController::applyResult(const MsgMatchingShared::MatchingResult& result) {
@@ -92,7 +91,6 @@ void MatchingController::tryAddOneBot() {
 void MatchingController::endLoading() {
     m_isLoading = false;
     m_requestTimeout.stop();
-    m_changed.dispatch();
 }
 
 } // namespace quintfell

@@ -29,13 +29,8 @@ public:
 
     void showOn(IEnemyPins& pins) { m_pins = pins; }
 
-    bool isLoading() const { return m_isLoading; }
-
     // In the order of their arrival.
     const std::vector<Ref<UserDescription>>& enemyList() const { return m_enemies; }
-
-    // Tells when loading starts or ends.
-    IObservable& changed() { return m_changed; }
 
     void tick();
 
@@ -74,7 +69,6 @@ private:
     bool m_isLoading = false;
     RealTimer m_requestTimeout;
     RealTimer m_updateThreshold;
-    Signal m_changed;
 };
 
 } // namespace quintfell
