@@ -20,7 +20,7 @@ void pushConstant(UIQuery& q) {
     else if (q.keys().hasKey("number"))
         q.push(q.number("number"));
     else
-        q.push(Value(ValueMap()));
+        q.push(Value(Value::List())); // no control takes a list, while an empty map would be an empty look
 }
 
 const LinkType<void> UILinkValue{

@@ -38,6 +38,10 @@ void ScrollDragAdapter::serialize(const Archive& archive) {
     m_behaviour = archive.getObject<ScrollBehaviourBase>("inertia");
     if (m_behaviour)
         m_behaviour->onPush(m_displacement);
+    endCoast();
+}
+
+void ScrollDragAdapter::endCoast() {
     if (m_mode == Mode::COAST)
         finish(m_displacement);
 }

@@ -59,6 +59,8 @@ public:
 
     // The owner calls it once a frame.
     void tick() override;
+    // A coast, if there is one, comes to rest where it is.
+    void endCoast();
 
 private:
     static constexpr double USUAL_FORCE = 0.4;

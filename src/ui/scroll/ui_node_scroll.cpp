@@ -20,8 +20,7 @@ UINodeScroll::UINodeScroll(const Archive& archive)
 
 void UINodeScroll::show() {
     UINodeBase::show();
-    m_frameObserver = UIDispatcher::instance()->frameSignal().addObserver(
-        [adapter = ScrollDragAdapter::of(content().node())] { adapter->tick(); });
+    m_frameObserver = UIDispatcher::instance()->frameSignal().addObserver([this] { tickDrag(); });
 }
 
 void UINodeScroll::hide() {
@@ -35,9 +34,17 @@ void UINodeScroll::close() {
     UINodeBase::close();
 }
 
+// A coast that moves the list no more is over. Else it would run on unseen, and the next tap would only catch it.
+void UINodeScroll::tickDrag() {
+    ScrollDragAdapter& drag = *ScrollDragAdapter::of(content().node());
+    const double before = listPhase();
+    drag.tick();
+    if (listPhase() == before)
+        drag.endCoast();
+}
+
 void UINodeScroll::onDragStart(Point) {
-    if (m_target)
-        m_phaseAtPush = m_target->phase();
+    m_phaseAtPush = listPhase();
 }
 
 void UINodeScroll::onDragMove(Point displacement) {

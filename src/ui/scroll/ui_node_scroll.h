@@ -20,6 +20,8 @@ public:
     void close() override;
 
 private:
+    double listPhase() const { return m_target ? m_target->phase() : 0; }
+    void tickDrag();
     void onDragStart(Point displacement) override;
     void onDragMove(Point displacement) override;
 

@@ -38,6 +38,13 @@ TEST_F(PanelControls, ARectHasAHoleWhereThereIsRoomForOne) {
     EXPECT_EQ(drawLetters(stage, 4, 2), (Letters{"bbb ", "bbb "}));
 }
 
+TEST_F(PanelControls, ALinkWithoutAValueLeavesTheLookAlone) {
+    track("standing", {0}, "b");
+    make("{type: ui/rect, rect: {style: plain, width: 2, height: 1}, links: [{type: link/value}]},"
+         "{type: ui/composite, composite: standing, links: [{type: link/value}]}");
+    EXPECT_EQ(film(1), "aab |");
+}
+
 TEST_F(PanelControls, ANodeRectLiesUnderItsChildrenWhereItIsAligned) {
     const struct {
         std::string_view keys;
@@ -82,6 +89,11 @@ TEST_F(PanelControls, ANodeMaskFadesItsEdgesAsItIsSetUp) {
     EXPECT_EQ(row(8), "aaaaaaaa");
     masked.update(UIMaskSetup{});
     EXPECT_EQ(row(8), "a aaaa  ");
+
+    TestResources::picture("band", Bitmap::transparent(1, 1));
+    make("{type: ui/nodemask, top: {mask: {resource: band}, shift: {y: 1}}, bottom: {mask: {resource: band}},"
+         "maskScalingMode: horizontal, elements: [{type: ui/rect, rect: {style: plain, width: 5, height: 5}}]}");
+    EXPECT_EQ(drawLetters(stage, 5, 5), (Letters{"aaaaa", "     ", "aaaaa", "aaaaa", "     "}));
 }
 
 } // namespace quintfell

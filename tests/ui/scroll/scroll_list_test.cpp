@@ -111,6 +111,21 @@ TEST_F(ScrollListTest, AFlungListCoastsWhileItIsShown) {
     EXPECT_EQ(list.index(), 2);
 }
 
+TEST_F(ScrollListTest, ATapActsAsSoonAsAFlungListHasReachedItsEnd) {
+    openList();
+    mouse(PointerPhase::BEGAN, {50, 390});
+    for (const double y : {200, 10}) {
+        mouse(PointerPhase::MOVED, {50, y});
+        frames();
+    }
+    mouse(PointerPhase::ENDED, {50, 10});
+    frames(2);
+    EXPECT_EQ(list.index(), 6);
+    tap({50, 100});
+    frames();
+    EXPECT_EQ(list.index(), 0);
+}
+
 TEST_F(ScrollListTest, ABarMovesItsListAndFollowsIt) {
     TestResources::picture("bar_knob", Bitmap::transparent(20, 20));
     const Ref<UIWindow> window = open(concat("elements: [{type: ui/scroll, discrete: true, ", TARGET, R"(, bar: {
