@@ -36,6 +36,7 @@ Sandbox::Sandbox(Setup setup)
                 },
             .end = [this](std::uint64_t session) { host.server.session(session).end(); }}),
       web(host.web, game, host.port(), setup.folder, setup.clientFolder) {
+    game.surprises = std::move(setup.surprises);
     web.methods.onLogOn = std::bind_front(&Sandbox::greet, this);
 }
 

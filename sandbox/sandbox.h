@@ -18,6 +18,7 @@ public:
         rules::Dice dice;                       // fair ones unless given
         std::optional<ServerIdentity> identity; // kept in the folder unless given
         std::filesystem::path clientFolder;     // what the expansion holds
+        rules::Surprises surprises;
     };
 
     // Throws std::system_error when a port or the folder can't be had.

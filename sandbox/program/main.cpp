@@ -103,7 +103,8 @@ void serve(std::int32_t port, std::int32_t webPort, bool newcomersAreGrown) {
     Sandbox sandbox({.folder = folder,
                      .port = port,
                      .webPort = webPort,
-                     .clientFolder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "client"});
+                     .clientFolder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "client",
+                     .surprises = rules::ALL_SURPRISES});
     sandbox.game.newcomersAreGrown = newcomersAreGrown;
     LocalStorage forClients("game_server");
     sandbox.connectionSettings().write(forClients);

@@ -75,7 +75,7 @@ void Game::play(std::uint64_t playerId, const Rule& rule) {
 // The turn is played on a copy, which takes the player's place only when all went well.
 void Game::playAs(Player player, const Rule& rule) {
     const std::int64_t systemTime = m_around.clock();
-    Turn turn{player, player.home, m_around.dice, systemTime, player.clock.at(systemTime)};
+    Turn turn{player, player.home, m_around.dice, systemTime, player.clock.at(systemTime), surprises};
     turn.tellHome = [&] {
         m_book->refreshAll(turn);
         MsgItems::ItemList list;

@@ -45,6 +45,8 @@ public:
     // New players begin as ones who are past the first minutes.
     bool newcomersAreGrown = false;
 
+    Surprises surprises;
+
 private:
     void playAs(Player player, const Rule& rule);
     std::optional<std::uint64_t> whoLogsIn(const google::protobuf::Message& message);

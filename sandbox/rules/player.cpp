@@ -4,6 +4,8 @@
 #include "core/serialization/byte_reader.h"
 #include "core/serialization/json.h"
 
+#include <algorithm>
+
 namespace quintfell::rules {
 
 namespace {
@@ -103,6 +105,13 @@ void readInto(T& data, const Value& value) {
 std::int32_t Player::held(std::string_view goodsName) const {
     const auto found = goods.find(goodsName);
     return found != goods.end() ? found->second : 0;
+}
+
+bool Player::isBeingTaught() const {
+    return std::ranges::any_of(home.items, [](const auto& entry) {
+        const Item& item = entry.second;
+        return item.type == Type::debug_hintHealingAndRevenge || (item.type == Type::debug_bootstrap && item.bit);
+    });
 }
 
 std::string Player::toJson() const {

@@ -53,6 +53,7 @@ struct Player {
 
     std::int32_t level() const { return home.the(Type::debug_playerLevel).num1; }
     std::int32_t held(std::string_view goodsName) const;
+    bool isBeingTaught() const; // by the intro or a hint
 
     // As the player's file holds it. Reading throws DataError.
     std::string toJson() const;

@@ -2,6 +2,7 @@
 
 #include "sandbox/rules/goods.h"
 #include "sandbox/rules/player.h"
+#include "sandbox/rules/surprises.h"
 
 #include <functional>
 
@@ -28,6 +29,7 @@ struct Turn {
     const Dice& dice;
     std::int64_t systemTime;
     std::int64_t now; // game time; for a timer that has run out, the moment when it did
+    const Surprises& surprises;
     std::vector<MessagePtr> outbox;
 
     // For the tournament: rules add what the player has won or lost, and whoever keeps the score takes it when it is
@@ -46,6 +48,12 @@ struct Turn {
 
     // The player did what a quest may ask for.
     void count(const std::string& deed) { ++player.deeds[deed]; }
+
+    // Whether it may come now. Nothing else interrupts the intro or a hint.
+    bool brings(Surprise surprise) const {
+        const bool isLesson = surprise == Surprise::INTRO || surprise == Surprise::HINTS;
+        return surprises.contains(surprise) && (isLesson || !player.isBeingTaught());
+    }
 
     bool happens(double percent) const { return dice(10'000) < percent * 100; }
 

@@ -2,6 +2,7 @@
 
 #include "core/serialization/byte_reader.h"
 #include "core/serialization/json.h"
+#include "sandbox/rules/themes/modules/purchases.h"
 #include "sandbox/web_service/web_methods.h"
 
 #include <algorithm>
@@ -41,8 +42,7 @@ Value WebMethods::handleReceipt(std::uint64_t playerId, const Value& parameters)
     if (!isKnown)
         m_game.play(playerId, [&](rules::Turn& turn) {
             turn.player.receipts[id] = productId;
-            for (const rules::Numbers& content : products[productId]["content"].entries())
-                turn.give({{content.key(), content["base"].integer() + content.integerOr("extra", 0)}});
+            rules::creditPurchase(turn, products[productId]);
         });
     return ValueMap{{"transactionId", id}, {"alreadyProcessed", isKnown}};
 }

@@ -5,6 +5,7 @@
 #include "bindings/cats/ui_cat.h"
 #include "bindings/common/common_bindings.h"
 #include "bindings/map/map_bindings.h"
+#include "bindings/modules/module_bindings.h"
 #include "bindings/raid/raid_bindings.h"
 
 namespace quintfell {
@@ -34,6 +35,10 @@ void registerGameTypes(TypeFactory& factory) {
     registerConstructionMenuBindings(factory);
     registerFactoryBindings(factory);
     registerUpgradeBindings(factory);
+
+    registerPaymentBindings(factory);
+    registerPurchaseOfferBindings(factory);
+    registerStarterPackBindings(factory);
 }
 
 } // namespace quintfell

@@ -19,6 +19,9 @@ public:
     const Gamec& gamec() const { return world().gamec(); }
     View& view() const { return world().view(); }
 
+    // For a link that names an absent word "null".
+    void warnUnknownOrAbsentWord() const { warn("unknown parameter: " + text("parameter", "null")); }
+
     // For a word that does both.
     void pushAndVote(auto&& data, bool holds = true) {
         push(std::forward<decltype(data)>(data));

@@ -33,7 +33,8 @@ static Tooltips& tooltips() {
 }
 
 View::View(World& world, DisplayNode& canvas, Size stage)
-    : m_juggler(world.juggler()),
+    : m_world(world),
+      m_juggler(world.juggler()),
       m_stage(stage),
       m_config(GameOptions::VIEW_CONFIG),
       m_fader(stage.width, stage.height, 0) {
@@ -156,7 +157,13 @@ void View::swapScreens() {
         leaving->deactivate();
     m_screen = selectScreen();
     screenOrNull(m_screen)->activate();
+    if (m_screen == Screen::HOME)
+        comeHome();
     m_screenChanged.dispatch();
+}
+
+void View::comeHome() {
+    m_world.purchaseOffers().tryActivate();
 }
 
 void View::finishTransition() {

@@ -106,10 +106,12 @@ private:
     void checkScreen();
     void startTransition();
     void swapScreens();
+    void comeHome();
     void finishTransition();
     BackButtonResult askBackButtonHandlers();
     bool isExitConfirmationOpen() const;
 
+    World& m_world;
     Juggler& m_juggler;
     Size m_stage;
     bool m_fullScreen = false;

@@ -1,5 +1,6 @@
 #include "world/world.h"
 
+#include "environment/environment.h"
 #include "servermodel/config/game_options.h"
 #include "servermodel/model_update_info.h"
 #include "ui/state/ui_options.h"
@@ -20,6 +21,8 @@ World::World(DisplayNode& canvas, Size stage, UserDispatcher& users, IWorldOwner
       m_services{m_gamec, m_statsList, m_signals, m_juggler, openStackedWindow},
       m_skills(UIOptions::SKILLS_CONFIG),
       m_matching(users, m_statsList.accessStats(GameOptions::STATS_ID_PLAYER_LEVEL), m_homeGlobals),
+      m_starterPack(environment().payments()),
+      m_purchaseOffers(m_services, environment().payments(), environment().localData()),
       m_view(*this, canvas, stage) {}
 
 World::~World() {
@@ -34,8 +37,10 @@ void World::init() {
     m_matching.update();
 }
 
-void World::start() {
+void World::start(bool isIntroActive) {
     m_view.start();
+    m_starterPack.start(isIntroActive);
+    m_purchaseOffers.start();
 }
 
 void World::close() {
@@ -53,6 +58,8 @@ void World::tick() {
 void World::applySharedConfig(const MsgConfig::SharedConfig& config) {
     m_gamec.applySharedConfig(config);
     m_homeGlobals.applySharedConfig(config);
+    m_starterPack.applySharedConfig(config, m_homeGlobals.stylesLib());
+    m_purchaseOffers.applySharedConfig(config, m_homeGlobals.stylesLib());
 }
 
 void World::applyModelUpdate(const ModelUpdateInfo& update) {

@@ -9,6 +9,8 @@
 #include "game/inventory.h"
 #include "game/map/boss_info.h"
 #include "game/map/matching_controller.h"
+#include "game/modules/purchase_offers_manager.h"
+#include "game/modules/starter_pack_manager.h"
 #include "game/raid/journal.h"
 #include "game/raid/raid_globals.h"
 #include "game/results/mission_result_manager.h"
@@ -51,7 +53,7 @@ public:
     void init();
 
     // After the first list of items.
-    void start();
+    void start(bool isIntroActive = false);
 
     // Ends all scripts. The owner then closes the window manager, and only then lets the world go.
     void close();
@@ -81,6 +83,8 @@ public:
     BossInfo& boss() { return m_boss; }
     MissionResultManager& missionResult() { return m_missionResult; }
     MatchingController& matching() { return m_matching; }
+    StarterPackManager& starterPack() { return m_starterPack; }
+    PurchaseOffersManager& purchaseOffers() { return m_purchaseOffers; }
     View& view() { return m_view; }
 
     Juggler& juggler() override { return m_juggler; }
@@ -117,6 +121,8 @@ private:
     BossInfo m_boss{m_gameProcesses};
     MissionResultManager m_missionResult;
     MatchingController m_matching;
+    StarterPackManager m_starterPack;
+    PurchaseOffersManager m_purchaseOffers;
     View m_view;
 };
 

@@ -6,6 +6,7 @@
 #include "servermodel/config/game_options.h"
 #include "servermodel/users/user_dispatcher.h"
 #include "tests/support/letter_cat.h"
+#include "tests/support/offline_environment.h"
 #include "tests/support/test_items.h"
 #include "tests/support/ui_stage.h"
 #include "world/home/home_field.h"
@@ -126,11 +127,12 @@ private:
         GameOptions::readResources();
     }
 
-    Environment& environment() override { std::abort(); }
+    Environment& environment() override { return m_offline.environment; }
     bool cheatsAllowed() const override { return false; }
     bool hasRaid() const override { return false; }
     void leaveRaid(RaidCloseReason) override {}
 
+    OfflineEnvironment m_offline;
     UserDispatcher m_users{7, {}, [](Value::Bytes) {}};
 };
 

@@ -4,6 +4,7 @@
 #include "protocol/MsgConfig.pb.h"
 #include "servermodel/users/user_dispatcher.h"
 #include "tests/support/link_answers.h"
+#include "tests/support/offline_environment.h"
 #include "tests/support/test_items.h"
 #include "tests/support/ui_stage.h"
 #include "world/world.h"
@@ -64,12 +65,13 @@ protected:
 
     SentMessages sent;
     TestHome items;
+    OfflineEnvironment offline;
     UserDispatcher users{7, {}, [](Value::Bytes) {}};
     World world{stage, STAGE, users, *this};
     HomeGlobals& home = world.homeGlobals();
 
 private:
-    Environment& environment() override { std::abort(); }
+    Environment& environment() override { return offline.environment; }
     bool cheatsAllowed() const override { return false; }
     bool hasRaid() const override { return false; }
     void leaveRaid(RaidCloseReason) override {}

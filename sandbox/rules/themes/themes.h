@@ -23,6 +23,8 @@ void addMatching(RuleBook& book);
 void addBoss(RuleBook& book);
 void addQuests(RuleBook& book);
 void addFriends(RuleBook& book);
+void addStarterPack(RuleBook& book);
+void addPurchaseOffers(RuleBook& book);
 void addCheats(RuleBook& book);
 
 // Each is one file in this folder or below. A theme is refreshed after those above it, so one that gives goods while it
@@ -46,6 +48,8 @@ inline constexpr std::array THEMES{
     addBoss,
     addQuests,
     addFriends,
+    addStarterPack,
+    addPurchaseOffers,
     addCheats,
 };
 // clang-format on

@@ -13,6 +13,7 @@ void addHomeConstructions(LocationTable& table);
 void addHomeCounters(LocationTable& table);
 void addHomeErrands(LocationTable& table);
 void addHomeMap(LocationTable& table);
+void addHomeModules(LocationTable& table);
 void addHomeRaids(LocationTable& table);
 void addHomeRefusals(LocationTable& table);
 
@@ -23,6 +24,7 @@ inline constexpr std::array HOME_THEMES{
     addHomeCounters,      //
     addHomeErrands,       //
     addHomeMap,           //
+    addHomeModules,       //
     addHomeRaids,         //
     addHomeRefusals,      //
 };

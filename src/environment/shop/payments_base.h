@@ -4,6 +4,7 @@
 #include "environment/shop/payment_product.h"
 
 #include <map>
+#include <span>
 
 namespace quintfell {
 
@@ -14,6 +15,10 @@ public:
 
     // The cheapest first; none for a group without products. The list holds until the next update.
     const std::vector<PaymentProductPtr>* findProductsInGroup(std::string_view group) const;
+    std::span<const PaymentProductPtr> productsOf(std::string_view group) const {
+        const auto* products = findProductsInGroup(group);
+        return products ? std::span(*products) : std::span<const PaymentProductPtr>();
+    }
     PaymentProductPtr findFirstProductInGroup(std::string_view group) const;
 
     IObservable& productsChanged() { return m_productsChanged; }

@@ -318,6 +318,7 @@ Sandbox& Playthrough::sandbox() {
 }
 
 void Playthrough::stopSandbox() {
+    m_theatre->setup.surprises = sandbox().game.surprises;
     m_theatre->sandbox.reset();
 }
 

@@ -1,0 +1,41 @@
+#include "bindings/modules/module_bindings.h"
+#include "bindings/reward_words.h"
+
+namespace quintfell {
+
+namespace {
+
+const LinkType<void, Query> UILinkStarterPack{
+    .name = "link/starterpack",
+    .logName = "UILinkStarterPack",
+    .watch = [](Query& q) { q.watch(q.world().starterPack().changed()); },
+    .words{
+        {"price", [](Query& q) { q.push(q.world().starterPack().price()); }},
+        {"isReady", [](Query& q) { q.push(q.world().starterPack().isReady()); }},
+    },
+    .answer = [](Query& q) { q.warnUnknownOrAbsentWord(); },
+};
+
+const LinkType<const ItemUnit*, Query> UILinkStarterPackReward{
+    .name = "link/starterpackreward",
+    .logName = "UILinkStarterPackReward",
+    .subject = [](Query& q) { return entry(q.world().starterPack().reward(), q.integer("index")); },
+    .words = rewardWords(),
+};
+
+const ActionType<void, Query> UIActionStarterPack{
+    .name = "action/starterpack",
+    .logName = "UIActionStarterPack",
+    .words{
+        {"purchase", [](Query& q) { q.world().starterPack().purchase(); }},
+    },
+    .run = [](Query&) {},
+};
+
+} // namespace
+
+void registerStarterPackBindings(TypeFactory& factory) {
+    registerTables(factory, UILinkStarterPack, UILinkStarterPackReward, UIActionStarterPack);
+}
+
+} // namespace quintfell

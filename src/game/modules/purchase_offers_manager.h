@@ -1,0 +1,62 @@
+#pragma once
+
+#include "core/collection/quasi_singleton.h"
+#include "game/game_services.h"
+#include "game/modules/offer_lots.h"
+#include "servermodel/modules/purchase_offers.h"
+
+namespace quintfell {
+
+class LocalData;
+class Payments;
+struct EvPaymentFinished;
+
+// Offers of coins with a bonus. The client proposes one whenever the player comes home, and the server decides. The
+// bonus of an upsell lot is claimed after the purchase; the device remembers which one it is, in case the game ends in
+// between.
+class PurchaseOffersManager {
+public:
+    // All that it is given outlives it.
+    PurchaseOffersManager(const GameServices& services, Payments& payments, LocalData& localData);
+
+    void start() { claimUpsellBonusIfAny(); }
+    void applySharedConfig(const MsgConfig::SharedConfig& config, const StylesLib& styles);
+    void updateAgent(PurchaseOffers& offers);
+    void removeAgent(PurchaseOffers& offers);
+
+    IObservable& changed() { return m_changed; }
+    bool isPayingUser() const { return agent() && agent()->isPayingUser(); }
+    bool isActive() const { return agent() && agent()->isActive() && !m_isMarkingPurchase; }
+    std::optional<ItemTimer> timer() const { return isActive() ? std::optional(agent()->countdown()) : std::nullopt; }
+    const std::vector<UpsellLot>& upsellLots() const { return m_upsellLots; }
+    const std::vector<FrequencyLot>& frequencyLots() const { return m_frequencyLots; }
+
+    void tryActivate() const;
+    void handleActivatedNotification() const;
+    void openWindow() const;
+    void purchaseUpsellLot(const UpsellLot& lot);
+    void purchaseFrequencyLot(const FrequencyLot& lot);
+
+private:
+    const PurchaseOffers* agent() const { return m_agent.objectOrNull(); }
+    bool validateLots();
+    bool claimUpsellBonusIfAny() const;
+    void onProductsChange();
+    void onPaymentFinish(const EvPaymentFinished& payment);
+
+    const GameServices& m_services;
+    Payments& m_payments;
+    LocalData& m_localData;
+    bool m_isMarkingPurchase = false; // the server hasn't answered the report of a purchase yet
+    bool m_isGoingToClaimUpsellBonus = false;
+    QuasiSingleton<PurchaseOffers> m_agent{"PurchaseOffersManager.agent", false};
+    OfferLots m_lots;
+    std::vector<UpsellLot> m_upsellLots;
+    std::vector<FrequencyLot> m_frequencyLots;
+    Signal m_changed;
+    ActionGuard m_guard;
+    Subscription m_productsObserver;
+    Subscription m_paymentListener;
+};
+
+} // namespace quintfell

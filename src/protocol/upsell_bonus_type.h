@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+
+namespace quintfell {
+
+// Which bonus comes with a pack of an offer, by how far the pack lies above the biggest that the player has bought.
+enum class UpsellBonusType : std::int32_t {
+    Unknown = 0,
+    SameHighestTier = 1,
+    OneTierAboveHighest = 2,
+    ThreeTiersAboveHighest = 3,
+    SameHighestTierTop = 4, // and there is no dearer one
+};
+
+} // namespace quintfell

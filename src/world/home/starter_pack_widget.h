@@ -1,0 +1,35 @@
+#pragma once
+
+#include "display/animation/composite_animation.h"
+#include "world/field/widget_base.h"
+
+namespace quintfell {
+
+class StarterPack;
+class StarterPackManager;
+class World;
+
+// The present in the garden. It is seen while it can be bought or is on its way. It keeps the id and style of the item
+// that it was made for, shows whichever item counts, and takes itself off the field when the last one has left.
+class StarterPackWidget final : public WidgetBase {
+public:
+    StarterPackWidget(const StarterPack& pack, World& world);
+
+    void update() override;
+    void tick(bool fieldIsActive) override;
+    void close() override;
+    bool focusable() const override { return false; }
+    std::string_view debug_className() const override { return "StarterPackWidget"; }
+
+private:
+    IFocusableFieldWidget* onTap() override;
+    void onStyleReloaded() override;
+    void addHitAreaTo(DisplayNodeTouch& target) const override;
+    bool isTouchable() const override;
+
+    StarterPackManager& m_manager; // outlives the field
+    std::unique_ptr<CompositeAnimation> m_animation;
+    Subscription m_managerObserver;
+};
+
+} // namespace quintfell
