@@ -173,6 +173,10 @@ TEST_F(WebServiceTest, EveryProductCanBeBought) {
     for (const Value& product : products.list()) {
         const int coins = sandbox->player().held("coins");
         sendReceipt(product["id"].text().c_str(), product["id"].text().c_str());
+        EXPECT_EQ(sandbox->player().home.the(rules::Type::debug_purchaseOffers).num2,
+                  product.at("content.coins.base").number());
+        if (product["group"].text() != "coins")
+            continue; // the others come with a bonus, or later
         EXPECT_EQ(sandbox->player().held("coins") - coins,
                   product.at("content.coins.base").number() + product.at("content.coins.extra").number());
     }
