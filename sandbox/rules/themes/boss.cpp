@@ -59,6 +59,7 @@ void defeatBoss(Turn& turn, Item& boss, const std::vector<BlowOfCat>& blows) {
     turn.give(extra);
     turn.give({{"exp", notice.arg2}});
     turn.points += notice.arg3;
+    turn.count("boss");
     turn.home.notify(HomeNotificationType::BossDefeated, std::move(notice));
     boss.num1 = std::min(boss.num1 + 1, HIGHEST_BOSS_LEVEL);
 }

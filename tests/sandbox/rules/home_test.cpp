@@ -1,6 +1,7 @@
 // What a player does at home.
 
 #include "sandbox/rules/themes/cats.h"
+#include "sandbox/rules/themes/raids/raids.h"
 #include "tests/sandbox/rules/rules_fixture.h"
 
 namespace quintfell::rules {
@@ -63,6 +64,14 @@ protected:
         waitAndCollect(debug_incubator);
     }
 
+    void raidWithLuck() {
+        arrange([](Turn& turn) {
+            startRaid(turn, 7);
+            turn.player.raid->exp = 1; // as after a theft
+            closeRaid(turn, RaidCloseReason::ByUI);
+        });
+    }
+
     // The plainest way to come nearer to the end of a quest of this style.
     void workOn(const std::string& style) {
         const auto skilled = [&] {
@@ -77,6 +86,8 @@ protected:
             {"conf_quest_hatch", [&] { hatch(); }},
             {"conf_quest_upgrade", [&] { act(debug_souls, Upgrade), wait(20); }},
             {"conf_quest_tool", [&] { act(debug_toolFactory, Activate), waitAndCollect(debug_toolFactory); }},
+            {"conf_quest_raid", [&] { raidWithLuck(); }},
+            {"conf_quest_boss", [&] { act(debug_boss, Activate); }},
             {"conf_quest_skip",
              [&] { act(debug_incubator, Activate), act(debug_incubator, SkipTimer), act(debug_incubator, Collect); }},
             {"conf_quest_collection",
