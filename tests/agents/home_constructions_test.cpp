@@ -1,4 +1,5 @@
 #include "tests/agents/home_stage.h"
+#include "tests/support/test_sounds.h"
 #include "ui/state/ui_options.h"
 #include "world/home/construction_widget.h"
 
@@ -114,6 +115,28 @@ TEST_F(HomeConstructions, ProductsAndUpgradesPlayTheirEffects) {
     complaints();
     notify("notification_type: 16, arg1: 5, arg2: 4, arg3: 2");
     EXPECT_EQ(complaints(), Lines{"W [ConstructionWidget][playProfitEffect] style not found: 4"});
+}
+
+TEST_F(HomeConstructions, FinishingCollectingAndUpgradingAreHeardAtHome) {
+    TestSounds sounds;
+    describe("test_construction", R"({normalAnimation: {spine: move_i}, productionAnimation: {spine: move_b},
+        hitArea: {width: 20, height: 20}, productionTimerStyle: test_timer,
+        productionReadySound: sound_tone, collectSound: sound_tone, upgradeSound: sound_tone})");
+    const auto isHeard = [&] { return sounds.areHeardInASecond([&] { play(); }); };
+    become("active: true");
+    EXPECT_FALSE(isHeard()) << "it was ready before the player came";
+    tapWidget(5);
+    EXPECT_TRUE(isHeard());
+    become("active: false", "timeTo: 5");
+    EXPECT_FALSE(isHeard());
+    become("active: true");
+    EXPECT_TRUE(isHeard());
+    notify("notification_type: 19, arg1: 5");
+    EXPECT_TRUE(isHeard());
+
+    field().deactivate();
+    notify("notification_type: 19, arg1: 5");
+    EXPECT_FALSE(isHeard());
 }
 
 } // namespace

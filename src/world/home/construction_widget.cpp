@@ -1,6 +1,7 @@
 #include "world/home/construction_widget.h"
 
 #include "display/animation/animation.h"
+#include "sound/sound_system.h"
 #include "ui/state/ui_options.h"
 #include "ui/window/ui_dispatcher.h"
 #include "world/effects/profit_effect.h"
@@ -9,6 +10,13 @@
 #include "world/world.h"
 
 namespace quintfell {
+
+// The home goes on working during a raid, but is heard only while it is seen.
+static void playSoundAt(const WidgetBase& widget, const std::string& sound) {
+    const FieldBase& field = widget.field();
+    if (field.active())
+        SoundSystem::play(sound, field.soundTag(), field.localToGlobal(widget.position()));
+}
 
 ConstructionWidget* ConstructionWidget::selectedOrNull(World& world) {
     const AbstractConstruction* selected = world.homeGlobals().selectedConstructionOrNull();
@@ -71,8 +79,11 @@ void ConstructionWidget::updateAnimation() {
     const std::string_view key = m_source->isLocked()           ? "lockedAnimation"
                                  : m_source->hasActiveProcess() ? "productionAnimation"
                                                                 : "normalAnimation";
-    if (std::exchange(m_animationKey, key) == key)
+    const std::string_view before = std::exchange(m_animationKey, key);
+    if (before == key)
         return;
+    if (before == "productionAnimation" && m_source->isProductionReady())
+        playSoundAt(*this, style().getString("productionReadySound"));
     m_animation = AnimationDescription(style().getDesc(key)).create();
     m_animation->attachTo(node());
 }
@@ -88,7 +99,7 @@ IFocusableFieldWidget* ConstructionWidget::onTap() {
         windows.openWindow(UIOptions::LOCKED_FEATURE_WINDOW, {},
                            Archive().with("^levelToUnlock", m_source->playerLevelToUnlock()));
     else if (m_source->isProductionReady())
-        m_source->collectProduct();
+        collect();
     else if (m_source->hasActiveProcess())
         windows.openWindow(UIOptions::BOOST_PRODUCTION_WINDOW, {}, Archive().with("^process", m_timer.processId()));
     else if (contextMenuOrNull())
@@ -96,6 +107,11 @@ IFocusableFieldWidget* ConstructionWidget::onTap() {
     else
         windows.openWindow(style().getString("idleWindow"));
     return nullptr;
+}
+
+void ConstructionWidget::collect() {
+    playSoundAt(*this, style().getString("collectSound"));
+    m_source->collectProduct();
 }
 
 void ConstructionWidget::receiveFocus() {
@@ -119,6 +135,7 @@ void ConstructionWidget::playProfitEffect(std::int32_t packedType, std::int32_t 
 }
 
 void ConstructionWidget::playUpgradeEffect() {
+    playSoundAt(*this, style().getString("upgradeSound"));
     WidgetSkeletonEffect::startOptional(style().getString("upgradeEffect"), position(), field(), m_world->juggler());
 }
 

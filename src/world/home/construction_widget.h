@@ -49,6 +49,7 @@ private:
     void onStyleReloaded() override { readStyle(); }
     void addHitAreaTo(DisplayNodeTouch& target) const override { target.addHitArea(style().getRectangle("hitArea")); }
 
+    void collect();
     void readStyle();
     void validate();
     void updateAnimation();

@@ -2,22 +2,16 @@
 #include "display/content_readers.h"
 #include "graphics/display_node_touch.h"
 #include "graphics/tree_painter.h"
-#include "platform/store/local_storage.h"
-#include "sound/sound_system.h"
 #include "tests/support/allocations.h"
 #include "tests/support/fake_clock.h"
 #include "tests/support/fake_random.h"
 #include "tests/support/letter_cat.h"
 #include "tests/support/log.h"
-#include "tests/support/temporary_folder.h"
 #include "tests/support/test_resources.h"
-#include "tests/support/wav.h"
+#include "tests/support/test_sounds.h"
 #include "world/cat/cat_player.h"
 
 #include <gtest/gtest.h>
-
-#include <algorithm>
-#include <cmath>
 
 namespace quintfell {
 
@@ -108,23 +102,14 @@ TEST_F(CatAnimationTest, KeepsItsScaleAndWhatItWearsThroughOtherAnimations) {
 }
 
 TEST_F(CatAnimationTest, IsHeardWhenItBeginsAndOnlyWhereItIsSeen) {
-    std::unique_ptr<SoundOutput> output = SoundOutput::intoMemory();
-    const TemporaryFolder folder;
-    LocalStorage settings("player_info", folder.path());
-    SoundSystem sounds(*output, settings, 1);
-    TestResources::asset("mew", "sound", wavFile(4410, 1, [](int frame, int) { return 0.5 * std::sin(frame * 0.05); }));
-    TestResources::description("sound_mew", readYaml("samples: [mew]"));
-    TestResources::description("mewing", readYaml("{animation: {default: move_a}, sound: sound_mew}"));
+    TestSounds sounds;
+    TestResources::description("mewing", readYaml("{animation: {default: move_a}, sound: sound_tone}"));
     CatAnimation cat(canvas, "i", 1, "");
     const auto isHeard = [&] {
-        bool heard = false;
-        for (int i = 0; i < 30; ++i) {
+        return sounds.areHeardInASecond([&] {
             clock.nextFrame();
             cat.tick();
-            sounds.tick();
-            heard |= std::ranges::max(output->render(SoundOutput::RENDERED_RATE / 30)) > 0.05;
-        }
-        return heard;
+        });
     };
     EXPECT_FALSE(isHeard());
     cat.update("mewing");
