@@ -52,12 +52,16 @@ TEST_F(Curing, AMedicineThatIsNotHeldIsBoughtWhenTheCoinsSuffice) {
     seeNo(picture("field_wish_salts"));
 }
 
-TEST_F(Curing, AnInjuryHealsByItselfUnderAnOpenMenu) {
+TEST_F(Curing, AnInjuryHealsByItselfUnderAnOpenMenuAndAnOffer) {
+    hold("tonic", 0);
     start();
     tap(cat(2));
     see(containing("Injured."));
     see(picture("ui_icon_clock"));
+    tap(picture("ui_icon_tonic"));
+    see("Buy and use");
     pass(4min);
+    seeNo("Buy and use");
     seeNo(window("window_cat_menu"));
     seeNo(picture("ui_icon_clock"));
 }

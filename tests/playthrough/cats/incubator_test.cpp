@@ -83,6 +83,10 @@ TEST_F(Merging, ThePlayerIsToldWhatStandsInTheWay) {
     askForMerge(0);
     confirmMerge();
     readMessage("Too few cats");
+    confirmMerge();
+    step("too soon again");
+    EXPECT_TRUE(sees("Merge two cats")) << "the window closes only for a merge that has begun";
+    back();
 
     arrange([](rules::Turn& turn) { rules::addCat(turn, {.species = 3, .level = 4, .skills = {1, 0, 0, 0}}); });
     askForMerge(2);
@@ -92,6 +96,7 @@ TEST_F(Merging, ThePlayerIsToldWhatStandsInTheWay) {
     askForMerge(0);
     confirmMerge();
     readMessage("Not enough souls");
+    back();
 
     hold("souls", 10);
     askForNewCat();
