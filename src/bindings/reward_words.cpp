@@ -1,7 +1,7 @@
 #include "bindings/reward_words.h"
 
 #include "core/math/numbers.h"
-#include "core/text/concat.h"
+#include "core/text/string_utils.h"
 
 namespace quintfell {
 
@@ -29,7 +29,7 @@ std::vector<UIWord<const Goods*, Query>> goodsWords() {
 } // namespace
 
 void pushDelta(int delta, Query& q) {
-    q.push(concat(delta < 0 ? "" : "+", delta));
+    q.push(StringUtils::deltaToString(delta));
 }
 
 void pushDeltaColor(int delta, Query& q) {

@@ -78,7 +78,6 @@ public:
     void closeExitConfirmation();
 
     Size stageSize() const { return m_stage; }
-    Point stageCenter() const { return {m_stage.width / 2, m_stage.height / 2}; }
     bool fullScreen() const { return m_fullScreen; }
 
     DisplayNode& layer(Layer layer) { return m_layers[static_cast<std::size_t>(layer)]; }

@@ -2,6 +2,7 @@
 #include "bindings/cats/cat_request.h"
 #include "bindings/query.h"
 #include "core/text/concat.h"
+#include "ui/state/ui_options.h"
 #include "ui/text/time_format.h"
 #include "ui/window/ui_dispatcher.h"
 
@@ -91,7 +92,7 @@ void openMergeWindow(Query& q) {
     case NONE:
         return openByKey("idleWindow");
     case LOCKED:
-        q.windows().openWindow("window_message_locked_feature", {},
+        q.windows().openWindow(UIOptions::LOCKED_FEATURE_WINDOW, {},
                                Archive().with("^levelToUnlock", merge.mergerOrNull()->playerLevelToUnlock()));
     }
 }

@@ -2,6 +2,7 @@
 
 #include "servermodel/config/game_options.h"
 #include "servermodel/config/gamec.h"
+#include "ui/state/ui_options.h"
 
 namespace quintfell {
 
@@ -23,7 +24,7 @@ bool HomeGlobals::isLocalEnoughMaterialsForUpgrade(const AbstractConstruction& c
 bool HomeGlobals::checkEnergy(int amount) const {
     if (amount <= m_services.stats.getRealValue(GameOptions::STATS_ID_ENERGY))
         return true;
-    m_services.openWindow("window_message_not_enough_energy");
+    m_services.openWindow(UIOptions::NOT_ENOUGH_ENERGY_WINDOW);
     return false;
 }
 

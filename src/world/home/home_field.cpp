@@ -63,11 +63,13 @@ void HomeField::onDragStart(Point displacement) {
 void HomeField::onDragMove(Point displacement) {
     constexpr double LEAST_ROOM = 1e-3;
     const Rectangle limits = scrollLimits();
+    const Point before = m_scroll;
     if (limits.width > LEAST_ROOM)
         m_scroll.x = m_dragStart.x - displacement.x;
     if (limits.height > LEAST_ROOM)
         m_scroll.y = m_dragStart.y - displacement.y;
-    placeGround(m_scroll);
+    if (m_scroll != before)
+        placeGround(m_scroll);
 }
 
 } // namespace quintfell
