@@ -36,6 +36,8 @@ void registerGameTypes(TypeFactory& factory) {
     registerFactoryBindings(factory);
     registerUpgradeBindings(factory);
 
+    registerDailyBonusBindings(factory);
+    registerLuckyBoxBindings(factory);
     registerPaymentBindings(factory);
     registerPurchaseOfferBindings(factory);
     registerStarterPackBindings(factory);

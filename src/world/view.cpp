@@ -163,7 +163,10 @@ void View::swapScreens() {
 }
 
 void View::comeHome() {
-    m_world.purchaseOffers().tryActivate();
+    if (m_world.dailyBonus().isReadyToCollect())
+        UIDispatcher::instance()->openWindow(UIOptions::DAILY_BONUS_WINDOW);
+    else
+        m_world.purchaseOffers().tryActivate();
 }
 
 void View::finishTransition() {

@@ -6,6 +6,7 @@
 #include "ui/state/ui_options.h"
 #include "ui/window/ui_dispatcher.h"
 #include "world/home/home_field.h"
+#include "world/modules/lucky_box_element.h"
 #include "world/raid/raid_field.h"
 
 namespace quintfell {
@@ -34,6 +35,9 @@ World* World::current() {
 }
 
 void World::init() {
+    const auto luckyBoxElement = std::make_shared<LuckyBoxElement>();
+    UIDispatcher::instance()->visualElements().attachElement(luckyBoxElement);
+    m_luckyBox.setView(luckyBoxElement);
     m_matching.update();
 }
 
@@ -51,6 +55,7 @@ void World::close() {
 void World::tick() {
     m_juggler.tick();
     m_matching.tick();
+    m_luckyBox.tick();
     m_view.tick();
 }
 
@@ -58,6 +63,8 @@ void World::tick() {
 void World::applySharedConfig(const MsgConfig::SharedConfig& config) {
     m_gamec.applySharedConfig(config);
     m_homeGlobals.applySharedConfig(config);
+    m_dailyBonus.applySharedConfig(config, m_homeGlobals.stylesLib());
+    m_luckyBox.applySharedConfig(config);
     m_starterPack.applySharedConfig(config, m_homeGlobals.stylesLib());
     m_purchaseOffers.applySharedConfig(config, m_homeGlobals.stylesLib());
 }

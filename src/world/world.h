@@ -9,6 +9,9 @@
 #include "game/inventory.h"
 #include "game/map/boss_info.h"
 #include "game/map/matching_controller.h"
+#include "game/modules/bonus_boxes_manager.h"
+#include "game/modules/daily_bonus_manager.h"
+#include "game/modules/lucky_box_manager.h"
 #include "game/modules/purchase_offers_manager.h"
 #include "game/modules/starter_pack_manager.h"
 #include "game/raid/journal.h"
@@ -83,6 +86,9 @@ public:
     BossInfo& boss() { return m_boss; }
     MissionResultManager& missionResult() { return m_missionResult; }
     MatchingController& matching() { return m_matching; }
+    DailyBonusManager& dailyBonus() { return m_dailyBonus; }
+    LuckyBoxManager& luckyBox() { return m_luckyBox; }
+    BonusBoxesManager& bonusBoxes() { return m_bonusBoxes; }
     StarterPackManager& starterPack() { return m_starterPack; }
     PurchaseOffersManager& purchaseOffers() { return m_purchaseOffers; }
     View& view() { return m_view; }
@@ -121,6 +127,9 @@ private:
     BossInfo m_boss{m_gameProcesses};
     MissionResultManager m_missionResult;
     MatchingController m_matching;
+    DailyBonusManager m_dailyBonus;
+    LuckyBoxManager m_luckyBox{m_homeGlobals, m_gameProcesses};
+    BonusBoxesManager m_bonusBoxes;
     StarterPackManager m_starterPack;
     PurchaseOffersManager m_purchaseOffers;
     View m_view;

@@ -23,6 +23,9 @@ void addMatching(RuleBook& book);
 void addBoss(RuleBook& book);
 void addQuests(RuleBook& book);
 void addFriends(RuleBook& book);
+void addDailyBonus(RuleBook& book);
+void addBonusBoxes(RuleBook& book);
+void addLuckyBox(RuleBook& book);
 void addStarterPack(RuleBook& book);
 void addPurchaseOffers(RuleBook& book);
 void addCheats(RuleBook& book);
@@ -48,6 +51,9 @@ inline constexpr std::array THEMES{
     addBoss,
     addQuests,
     addFriends,
+    addDailyBonus,
+    addBonusBoxes,
+    addLuckyBox,
     addStarterPack,
     addPurchaseOffers,
     addCheats,

@@ -6,6 +6,31 @@
 
 namespace quintfell {
 
+static const AgentType<DailyBonus> DAILY_BONUS_AGENT{
+    .update = [](DailyBonus& bonus, World& world) { world.dailyBonus().updateAgent(bonus); },
+    .remove = [](DailyBonus& bonus, World& world) { world.dailyBonus().removeAgent(bonus); },
+};
+
+static const AgentType<LuckyBox> LUCKY_BOX_AGENT{
+    .update = [](LuckyBox& box, World& world) { world.luckyBox().updateAgent(box); },
+    .remove = [](LuckyBox& box, World& world) { world.luckyBox().removeAgent(box); },
+};
+
+static void showLuckyBoxPrize(const ItemNotify& told, World& world) {
+    HomeNotifications::debug("[LuckyBoxOpened]");
+    world.luckyBox().showResult(HomeNotifications::readAllArgsAsItemUnits(told, world));
+}
+
+static std::shared_ptr<BonusBox> makeBonusBox(ItemPtr item, World& world) {
+    return std::make_shared<BonusBox>(std::move(item), world.homeGlobals().stylesLib());
+}
+
+static const AgentType<BonusBox> BONUS_BOX_AGENT{
+    .make = makeBonusBox,
+    .add = [](BonusBox& box, World& world) { world.bonusBoxes().addBox(box); },
+    .remove = [](BonusBox& box, World& world) { world.bonusBoxes().removeBox(box); },
+};
+
 // All starter packs share one widget, which comes with the first.
 static void updateStarterPack(StarterPack& pack, World& world) {
     const bool isFirst = !world.starterPack().hasAgent();
@@ -25,6 +50,13 @@ static const AgentType<PurchaseOffers> PURCHASE_OFFERS_AGENT{
 };
 
 void addHomeModules(LocationTable& table) {
+    table.agent(HomeItemClass::dailyBonus, DAILY_BONUS_AGENT);
+
+    table.agent(HomeItemClass::luckyBox, LUCKY_BOX_AGENT);
+    table.notification(HomeNotificationType::LuckyBoxOpened, showLuckyBoxPrize);
+
+    table.agent(HomeItemClass::bonusBox, BONUS_BOX_AGENT);
+
     table.agent(HomeItemClass::starterPack, STARTER_PACK_AGENT);
 
     table.agent(HomeItemClass::purchaseOffers, PURCHASE_OFFERS_AGENT);

@@ -63,6 +63,7 @@ TEST_F(Home, ACollectionIsBuilt) {
 }
 
 TEST_F(Home, AFinishedQuestIsRewardedAndTheNextOneComes) {
+    arrange([](rules::Turn& turn) { turn.home.the(HomeItemType::debug_luckyBox).num1 = 0; }); // it has a mark too
     start();
     see(picture("ui_icon_news"));
     tap("Quest");

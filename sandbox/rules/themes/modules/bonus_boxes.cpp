@@ -1,0 +1,58 @@
+// New levels bring a present of fish. Its window opens at once, so it waits for a moment when the player is surely at
+// home and interrupts no fight: it comes with the next reward that is collected there.
+
+#include "sandbox/rules/rule_book.h"
+#include "sandbox/rules/themes/themes.h"
+
+namespace quintfell::rules {
+
+namespace {
+
+constexpr Type BONUS_BOX = Type::debug_facebookLinkBonus;
+
+void putBonusBox(Turn& turn, std::int32_t fish) {
+    Item& box = turn.home.add(BONUS_BOX);
+    box.num1 = packedTypeOf("fish");
+    box.num2 = fish;
+}
+
+std::int32_t& levelOfLastPresent(Turn& turn) {
+    return turn.home.the(Type::debug_playerLevel).hidden["lastPresent"];
+}
+
+void presentNewLevels(Turn& turn) {
+    if (!turn.brings(Surprise::BONUS_BOXES))
+        return;
+    turn.tellHome(); // turns experience into levels
+    std::int32_t fish = 0;
+    for (std::int32_t& level = levelOfLastPresent(turn); level < turn.player.level();)
+        fish += ++level * numbers("bonusBoxes.fishPerLevel").integer();
+    if (fish > 0)
+        putBonusBox(turn, fish);
+}
+
+void presentAfterCollecting(RuleBook& book, Type type) {
+    RuleBook::ActionRule& rule = book.actions.at({type, ActionChoice::Collect});
+    rule = [collect = rule](Turn& turn, Item& item, const Action& action) {
+        collect(turn, item, action);
+        presentNewLevels(turn);
+    };
+}
+
+void claimBonusBox(Turn& turn, Item& box, const Action&) {
+    turn.give({{nameOfGoods(box.num1).value(), box.num2}});
+    turn.home.remove(box);
+}
+
+} // namespace
+
+void addBonusBoxes(RuleBook& book) {
+    book.describe(BONUS_BOX, HomeItemClass::bonusBox).resource("ui", "window_bonus_box");
+    book.moveIn.emplace_back("bonusBoxes", [](Turn& turn) { levelOfLastPresent(turn) = turn.player.level(); });
+    presentAfterCollecting(book, Type::debug_questCollectFish);
+    presentAfterCollecting(book, Type::debug_dailyBonus);
+    book.actions[{BONUS_BOX, ActionChoice::Collect}] = claimBonusBox;
+    book.spawns[BONUS_BOX] = putBonusBox;
+}
+
+} // namespace quintfell::rules

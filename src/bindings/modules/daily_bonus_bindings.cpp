@@ -1,0 +1,67 @@
+#include "bindings/modules/module_bindings.h"
+#include "bindings/query.h"
+#include "core/text/concat.h"
+
+namespace quintfell {
+
+namespace {
+
+// The numbers of the variants.
+enum DayStatus { DAY_PASSED, DAY_CURRENT, DAY_FUTURE };
+
+int dayIndex(Query& q) {
+    return q.integer("dayIdx");
+}
+
+DayStatus dayStatus(Query& q) {
+    const int current = q.world().dailyBonus().indexOfCurrentDay();
+    if (dayIndex(q) == current)
+        return DAY_CURRENT;
+    return dayIndex(q) < current ? DAY_PASSED : DAY_FUTURE;
+}
+
+bool isLastDay(Query& q) {
+    return q.world().dailyBonus().isLastDay(dayIndex(q));
+}
+
+// The last day stands for all that follow.
+void pushDayNumber(Query& q) {
+    if (isLastDay(q))
+        q.push(concat(dayIndex(q) + 1, "+"));
+    else
+        q.push(dayIndex(q) + 1);
+}
+
+const LinkType<const ItemUnit*, Query> UILinkDailyBonus{
+    .name = "link/dailybonus",
+    .logName = "UILinkDailyBonus",
+    .watch = [](Query& q) { q.watch(q.world().dailyBonus().changed()); },
+    .subject = [](Query& q) { return q.world().dailyBonus().findDay(dayIndex(q)); },
+    .words{
+        {"rewardIcon80", [](auto& reward, Query& q) { q.push(reward.desc().icon80); }},
+        {"rewardNum", [](auto& reward, Query& q) { q.push(reward.num()); }},
+        {"rewardName", [](auto& reward, Query& q) { q.push(reward.desc().name); }},
+        {"isDayPassed", [](auto&, Query& q) { q.vote(dayStatus(q) == DAY_PASSED); }},
+        {"isDayCurrent", [](auto&, Query& q) { q.vote(dayStatus(q) == DAY_CURRENT); }},
+        {"isFutureDay", [](auto&, Query& q) { q.vote(dayStatus(q) == DAY_FUTURE); }},
+        {"isLastDay", [](auto&, Query& q) { q.vote(isLastDay(q)); }},
+        {"dayNumber", [](auto&, Query& q) { pushDayNumber(q); }},
+        {"selectByStatus", [](auto&, Query& q) { q.pushVariant(dayStatus(q)); }},
+    },
+};
+
+const ActionType<void, Query> UIActionDailyBonus{
+    .name = "action/dailybonus",
+    .logName = "UIActionDailyBonus",
+    .words{
+        {"collect", [](Query& q) { q.world().dailyBonus().collect(); }},
+    },
+};
+
+} // namespace
+
+void registerDailyBonusBindings(TypeFactory& factory) {
+    registerTables(factory, UILinkDailyBonus, UIActionDailyBonus);
+}
+
+} // namespace quintfell

@@ -1,0 +1,71 @@
+#include "game/modules/lucky_box_manager.h"
+
+#include "game/game_process_list.h"
+#include "game/home/home_globals.h"
+
+namespace quintfell {
+
+LuckyBoxManager::LuckyBoxManager(HomeGlobals& home, GameProcessList& processes)
+    : m_home(home), m_processes(processes), m_agentObserver(m_agent.changed().addObserver([this] { followAgent(); })) {}
+
+void LuckyBoxManager::applySharedConfig(const MsgConfig::SharedConfig& config) {
+    m_promo.applySharedConfig(config, m_home.stylesLib());
+}
+
+void LuckyBoxManager::updateAgent(LuckyBox& agent) {
+    m_guard.reset();
+    m_agent.updateObject(agent);
+}
+
+// The last price stays when no agent is left.
+void LuckyBoxManager::followAgent() {
+    const LuckyBox* agent = m_agent.objectOrNull();
+    m_processes.update(GameOptions::PROCESS_ID_LUCKY_BOX, agent ? agent->timer() : std::nullopt);
+    if (agent)
+        m_priceOrNull = ItemUnit::tryCreate(agent->priceType(), agent->priceNum(), m_home.stylesLib());
+    m_changed.dispatch();
+}
+
+void LuckyBoxManager::tick() {
+    if (m_promo.tick())
+        m_changed.dispatch();
+}
+
+int LuckyBoxManager::num() const {
+    const LuckyBox* agent = m_agent.objectOrNull();
+    return agent ? agent->num() : 0;
+}
+
+void LuckyBoxManager::request(void (LuckyBox::*action)()) {
+    if (LuckyBox* agent = m_agent.objectOrNull(); agent && m_guard.check())
+        (agent->*action)();
+}
+
+// With the window closed, there is nobody to take the prize out of the box.
+void LuckyBoxManager::showResult(ItemUnits prize) {
+    m_guard.reset();
+    if (!m_view || !m_view->isShown())
+        return;
+    m_view->open();
+    holdBack(std::move(prize));
+}
+
+void LuckyBoxManager::claim() {
+    if (m_view)
+        m_view->reappear();
+    holdBack({});
+}
+
+void LuckyBoxManager::tearDownView() {
+    m_promo.stop();
+    holdBack({});
+}
+
+// In place of the prize that has waited so far.
+void LuckyBoxManager::holdBack(ItemUnits prize) {
+    m_home.materials().addLocalDeltas(std::exchange(m_lastPrize, std::move(prize)));
+    m_home.materials().subtractLocalDeltas(m_lastPrize);
+    m_changed.dispatch();
+}
+
+} // namespace quintfell

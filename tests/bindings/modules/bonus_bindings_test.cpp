@@ -1,0 +1,128 @@
+#include "tests/bindings/world_stage.h"
+#include "tests/support/fake_random.h"
+
+namespace quintfell {
+
+class BonusBindings : public WorldStage {
+protected:
+    static auto sharedConfig(std::string_view yaml) { return testMessage<MsgConfig::SharedConfig>(yaml); }
+
+    // The numbers of the goods in the list, the shown ones first.
+    std::string promoList() {
+        std::string numbers;
+        for (int index = 0; const EarnableDesc* goods = world.luckyBox().promoList().find(index); ++index)
+            numbers += goods->name.back();
+        return numbers;
+    }
+
+    std::string promoListAfter(int milliseconds) {
+        clock.nextFrame(milliseconds);
+        world.luckyBox().tick();
+        return promoList();
+    }
+
+    std::shared_ptr<BonusBox> bonusBox(std::string_view descriptor) {
+        return items.make<BonusBox>("{id: 4, num1: 1, num2: 250}", descriptor, home.stylesLib());
+    }
+
+    const Lines collected{"who: 7 item: 4 choice: 2"};
+};
+
+TEST_F(BonusBindings, DaysKeepTheirPlacesAndOneIsCollectedOnce) {
+    world.dailyBonus().applySharedConfig(
+        *sharedConfig("daily_bonus: [{packed_type: 1, num: 5}, {packed_type: 9}, {packed_type: 2}, {packed_type: 1}]"),
+        home.stylesLib());
+    EXPECT_EQ(complaints().size(), 1);
+    const char* collect = "{type: action/dailybonus, action: collect}";
+    EXPECT_EQ(run(collect), Lines{});
+    expectAnswers("link/dailybonus", {{"parameter: isFutureDay", "show"}, {"parameter: isDayCurrent", "hide"}});
+
+    const auto bonus = items.make<DailyBonus>("{id: 4, num1: 2, bit: true}");
+    world.dailyBonus().updateAgent(*bonus);
+    expectAnswers("link/dailybonus, variants: [{string: passed}, {string: today}, {string: later}]",
+                  {{"dayIdx: 1", "hide"},
+                   {"dayIdx: 1, parameter: dayNumber", ""},
+                   {"dayIdx: 4", "hide"},
+                   {"parameter: rewardNum", "5"},
+                   {"dayIdx: 2, parameter: rewardName", "'name2'"},
+                   {"dayIdx: 2, parameter: dayNumber", "3"},
+                   {"dayIdx: 3, parameter: dayNumber", "'4+'"},
+                   {"dayIdx: 3, parameter: isLastDay", "show"},
+                   {"parameter: selectByStatus", "'passed'"},
+                   {"dayIdx: 2, parameter: selectByStatus", "'today'"},
+                   {"dayIdx: 3, parameter: selectByStatus", "'later'"}});
+    EXPECT_EQ(run(concat(collect, ", ", collect)), collected);
+}
+
+TEST_F(BonusBindings, ABonusBoxIsClaimedOnlyWhileItIsInTheWorld) {
+    describe("present", "{}");
+    const auto withdrawn = bonusBox("{ui: present}");
+    world.bonusBoxes().addBox(*withdrawn);
+    world.bonusBoxes().removeBox(*withdrawn);
+    world.bonusBoxes().addBox(*bonusBox("{ui: present}"));
+    frames(2);
+    EXPECT_EQ(run(""), Lines{});
+    windows->closeTopWindow();
+    frames(2);
+    EXPECT_EQ(run(""), collected);
+
+    world.bonusBoxes().addBox(*bonusBox("{}"));
+    EXPECT_EQ(run(""), collected);
+}
+
+TEST_F(BonusBindings, PriceAndTimerFollowTheLuckyBoxThatCounts) {
+    expectAnswers("link/luckybox", {{"parameter: hasPrice", "hide"}, {"parameter: priceNum", ""}});
+    const auto first = items.make<LuckyBox>("{id: 4, num1: 1, priceType: 1, priceNum: 8}");
+    const auto second = items.make<LuckyBox>("{id: 5, priceType: 2, priceNum: 9, timeTo: 900, duration: 90}");
+    world.luckyBox().updateAgent(*first);
+    world.luckyBox().updateAgent(*second);
+    log.take();
+    expectAnswers("link/luckybox", {{"parameter: hasAny", "show"}, {"parameter: priceNum", "8"}});
+    EXPECT_FALSE(world.gameProcesses().find("process/lucky_box"));
+    EXPECT_EQ(run("{type: action/luckybox, action: open}, {type: action/luckybox, action: buyAndOpen}"),
+              Lines{"who: 7 item: 4 choice: 1"});
+
+    world.luckyBox().removeAgent(*first);
+    EXPECT_TRUE(world.gameProcesses().find("process/lucky_box"));
+    world.luckyBox().removeAgent(*second);
+    EXPECT_FALSE(world.gameProcesses().find("process/lucky_box"));
+    expectAnswers("link/luckybox", {{"parameter: hasAny", "hide"}, {"parameter: priceIcon56", "'icon2'"}});
+}
+
+TEST_F(BonusBindings, PromisedPrizesTakeTurnsWhileTheWindowIsOpen) {
+    const FakeRandom random(0);
+    describe("conf_lucky_box", "{promoPeriodMin: 100, promoPeriodMax: 200, promoElementsNum: 2}");
+    world.luckyBox().applySharedConfig(*sharedConfig("lucky_box_reward_type: [1, 9, 1, 2]"));
+    EXPECT_EQ(complaints(), Lines{"W [LuckyBoxManager] style not found: 9"});
+    EXPECT_EQ(promoListAfter(500), "112");
+    run("{type: action/luckybox, action: setUpView}");
+    EXPECT_EQ(promoListAfter(99), "112");
+    EXPECT_EQ(promoListAfter(1), "211");
+    EXPECT_EQ(promoListAfter(100), "211"); // the other slot, though the draw is the same
+    EXPECT_EQ(promoListAfter(100), "112");
+    run("{type: action/luckybox, action: tearDownView}");
+    EXPECT_EQ(promoListAfter(500) + promoListAfter(500), "112112");
+
+    world.luckyBox().applySharedConfig(*sharedConfig("lucky_box_reward_type: [2]"));
+    run("{type: action/luckybox, action: setUpView}");
+    EXPECT_EQ(promoListAfter(500), "2");
+}
+
+TEST_F(BonusBindings, OnlyTheLastPrizeIsHeldBackEvenWithoutAnimations) {
+    describe("conf_lucky_box_element", "{}");
+    world.init();
+    open("elements: [{type: ui/element, element: luckybox}]");
+    log.take();
+    sent.take();
+    for (const int type : {1, 2}) {
+        home.materials().updateRealNum(type, 20);
+        world.luckyBox().showResult({*ItemUnit::tryCreate(type, 5, home.stylesLib())});
+        frames(2);
+    }
+    EXPECT_EQ(home.materials().itemLocalNum(1), 20);
+    EXPECT_EQ(home.materials().itemLocalNum(2), 15);
+    EXPECT_EQ(run("{type: action/luckybox, action: claim}"), Lines{});
+    EXPECT_EQ(home.materials().itemLocalNum(2), 20);
+}
+
+} // namespace quintfell

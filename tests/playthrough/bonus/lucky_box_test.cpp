@@ -1,0 +1,123 @@
+#include "tests/playthrough/bonus/bonus_story.h"
+#include "world/world.h"
+
+namespace quintfell {
+
+class LuckyBoxes : public BonusStory {
+protected:
+    void goToTheBox(Here here = Here::current()) {
+        tap(picture("ui_icon_lucky_box"), here);
+        see("Lucky box", here);
+        pass(1s);
+    }
+
+    int boxes() { return player().home.the(HomeItemType::debug_luckyBox).num1; }
+
+    // The goods of which the player is shown less than the server has sent.
+    std::map<std::string, int> heldBack() {
+        std::map<std::string, int> amounts;
+        for (const auto& [name, num] : player().goods) {
+            const MaterialsManager& materials = world().homeGlobals().materials();
+            const int type = rules::packedTypeOf(name);
+            if (const int amount = materials.itemRealNum(type) - materials.itemLocalNum(type))
+                amounts[name] = amount;
+        }
+        return amounts;
+    }
+
+    // What the server has given since then.
+    std::map<std::string, int> gainedSince(rules::ByName<std::int32_t> before) {
+        std::map<std::string, int> amounts;
+        for (const auto& [name, num] : player().goods)
+            if (num > before[name])
+                amounts[name] = num - before[name];
+        return amounts;
+    }
+
+    void seeCountersAsTheServerHasThem(Here here = Here::current()) {
+        waitUntil(
+            "all is shown", [this] { return heldBack().empty(); }, here);
+        for (const char* goods : {"fish", "coins", "stars"})
+            seeHeld(goods, player().held(goods), here);
+    }
+};
+
+TEST_F(LuckyBoxes, OneThatIsHeldIsOpenedAndTheNextComesByItself) {
+    start();
+    step("home");
+    goToTheBox();
+    step("closed");
+    const auto before = player().goods;
+    tap("Open for free");
+    step("rattling", 400ms);
+    step("bursting", 550ms);
+    step("rising", 250ms);
+    const auto prize = gainedSince(before);
+    ASSERT_EQ(prize.size(), 1);
+    see("+" + std::to_string(prize.begin()->second));
+    step("opened");
+    EXPECT_EQ(heldBack(), prize);
+    EXPECT_EQ(boxes(), 0);
+
+    const Point button = placeOf("Take it");
+    tapAt(button);
+    step("leaving", 200ms);
+    tapAt(button); // buys nothing
+    see("Next free box in");
+    step("again", 2s);
+    seeNo(containing("+"));
+    EXPECT_TRUE(heldBack().empty());
+    EXPECT_EQ(gainedSince(before), prize);
+    pass(3min);
+    see("Open for free");
+    back();
+    seeCountersAsTheServerHasThem();
+}
+
+TEST_F(LuckyBoxes, OneIsBoughtAndTheNextRefused) {
+    arrange([](rules::Turn& turn) {
+        turn.home.the(HomeItemType::debug_luckyBox).num1 = 0;
+        turn.set("coins", 8);
+    });
+    start();
+    goToTheBox();
+    tap("Buy and open");
+    see("Take it");
+    EXPECT_EQ(player().held("coins"), heldBack()["coins"]);
+    EXPECT_FALSE(heldBack().empty());
+    back(); // the prize is the player's without being taken
+    seeCountersAsTheServerHasThem();
+
+    arrange([](rules::Turn& turn) { turn.set("coins", 7); });
+    const auto before = player().goods;
+    goToTheBox();
+    tap("Buy and open");
+    see("Not enough coins");
+    step("refused");
+    back();
+    see("Buy and open");
+    EXPECT_EQ(player().goods, before);
+}
+
+TEST_F(LuckyBoxes, NoPrizeStaysHiddenWhenTheWindowClosesBeforeIt) {
+    start();
+    goToTheBox();
+    const auto before = player().goods;
+    tap("Open for free");
+    back();
+    seeNo("Lucky box");
+    EXPECT_EQ(gainedSince(before).size(), 1);
+    seeCountersAsTheServerHasThem();
+
+    // A slow server answers when the window is long gone.
+    pass(1s);
+    arrange([](rules::Turn& turn) {
+        turn.give({{"fish", 77}});
+        turn.home.notify(HomeNotificationType::LuckyBoxOpened, {.args = rules::pairsOf({{"fish", 77}})});
+    });
+    seeCountersAsTheServerHasThem();
+    goToTheBox();
+    see("Buy and open");
+}
+
+} // namespace quintfell
