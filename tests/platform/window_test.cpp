@@ -1,9 +1,11 @@
 #include "core/text/concat.h"
 #include "platform/loop/device_loop.h"
 #include "platform/window/frame_loop.h"
+#include "platform/window/key_codes.h"
 #include "platform/window/synthetic_input.h"
 #include "platform/window/window.h"
 
+#include <SDL.h>
 #include <gmock/gmock.h>
 
 #include <cmath>
@@ -86,6 +88,18 @@ TEST_F(WindowTest, KeysOfAllKindsHaveTheirCodes) {
         SyntheticInput::key({.down = false, .keyCode = key, .shift = true});
         EXPECT_THAT(happened(), ElementsAre(concat("up ", static_cast<int>(key), " shift")));
     }
+}
+
+TEST(KeyCodes, TheConsolesKeyAndShortcutsAreFoundInEveryLayout) {
+    const std::tuple<std::int32_t, SDL_Scancode, Key> keys[]{
+        {'^', SDL_SCANCODE_GRAVE, Key::BACKQUOTE},  // German
+        {U'²', SDL_SCANCODE_GRAVE, Key::BACKQUOTE}, // French
+        {'a', SDL_SCANCODE_Q, letterKey('A')},      // French
+        {U'м', SDL_SCANCODE_V, letterKey('V')},     // Russian
+        {U'ö', SDL_SCANCODE_SEMICOLON, Key::NONE},
+    };
+    for (const auto& [code, place, key] : keys)
+        EXPECT_EQ(keyOfSystem(code, place), key) << code;
 }
 
 TEST_F(WindowTest, TellsItsNewSize) {

@@ -18,13 +18,19 @@ static constexpr std::pair<std::int32_t, Key> NAMED[] = {
 
 static constexpr std::int32_t TO_CAPITAL = 'A' - 'a';
 
-Key keyOfSystem(std::int32_t code) {
+// Many layouts have no backquote, and some no Latin letters: those keys are known by their place.
+Key keyOfSystem(std::int32_t code, std::int32_t place) {
+    if (place == SDL_SCANCODE_GRAVE)
+        return Key::BACKQUOTE;
     const auto* named = std::ranges::find(NAMED, code, &std::pair<std::int32_t, Key>::first);
     if (named != std::end(NAMED))
         return named->second;
     if (code >= 'a' && code <= 'z')
         return static_cast<Key>(code + TO_CAPITAL);
-    return code < 128 ? static_cast<Key>(code) : Key::NONE;
+    if (code < 128)
+        return static_cast<Key>(code);
+    const bool isLetter = place >= SDL_SCANCODE_A && place <= SDL_SCANCODE_Z;
+    return isLetter ? static_cast<Key>('A' + place - SDL_SCANCODE_A) : Key::NONE;
 }
 
 std::int32_t systemCodeOf(Key key) {

@@ -49,9 +49,12 @@ void Window::poll() {
 static Keystroke keystrokeOf(const SDL_KeyboardEvent& event) {
     const SDL_Keysym& key = event.keysym;
     const auto held = [&](int modifier) { return (key.mod & modifier) != 0; };
-    return {event.type == SDL_KEYDOWN,  key.sym & SDLK_SCANCODE_MASK ? 0 : key.sym,
-            keyOfSystem(key.sym),       held(KMOD_ALT),
-            held(KMOD_CTRL | KMOD_GUI), held(KMOD_SHIFT)};
+    return {.down = event.type == SDL_KEYDOWN,
+            .charCode = key.sym & SDLK_SCANCODE_MASK ? 0 : key.sym,
+            .keyCode = keyOfSystem(key.sym, key.scancode),
+            .alt = held(KMOD_ALT),
+            .ctrl = held(KMOD_CTRL | KMOD_GUI),
+            .shift = held(KMOD_SHIFT)};
 }
 
 void Window::take(const SDL_Event& event) {
