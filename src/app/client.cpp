@@ -7,6 +7,8 @@
 #include "graphics/caps.h"
 #include "platform/device/device_compability_test.h"
 
+#include <algorithm>
+
 namespace quintfell {
 
 // A desktop window counts as the screen of a tablet.
@@ -14,11 +16,16 @@ static DeviceCompabilityTest deviceOf(Size window) {
     return DeviceCompabilityTest({.os = "Linux", .version = "AND", .screen = window, .dpi = 160});
 }
 
+// A tablet would be turned on its side. A window that stands upright stays so, and the game must fit its width.
+static double scaleOf(Size window) {
+    return deviceOf({window.width, std::min(window.width, window.height)}).scale();
+}
+
 Client::Client(Launch launch, Window& window, ILoggerSink& terminal, SoundOutput& loudspeaker)
     : m_launch(std::move(launch)),
       m_isCompatible(deviceOf(window.size()).compatible()),
       m_root(
-          window, [this](Size size) { return m_isCompatible ? deviceOf(size).scale() : 1; },
+          window, [this](Size size) { return m_isCompatible ? scaleOf(size) : 1; },
           [this, &terminal, &loudspeaker](Root&) { return makeGame(terminal, loudspeaker); }),
       m_windowClosed(window.onExit([this] { onWindowClosed(); })) {
     Locale::initializeStatic(DeviceSystem::preferredLanguages(), {"en"}, "en");

@@ -1,4 +1,5 @@
 #include "app/application.h"
+#include "display/root/root.h"
 #include "environment/logon/remapper.h"
 #include "platform/window/window.h"
 #include "sandbox/sandbox.h"
@@ -92,6 +93,13 @@ TEST_F(Loading, ABrokenExpansionIsPassedOver) {
     sandbox().web.mishaps["expansion"] = {.body = "no archive"};
     expectComplaint("[ExpansionOverlay][registerStorage]");
     start();
+}
+
+TEST_F(Loading, TheGameFitsTheWidthOfAnUprightWindow) {
+    Window::instance().show({480, 800});
+    start();
+    step("upright");
+    EXPECT_EQ(application().root().stageSize().width, 960);
 }
 
 TEST_F(Loading, ATinyScreenGetsOnlyAnApology) {
