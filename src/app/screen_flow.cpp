@@ -16,6 +16,7 @@
 #include "environment/logon/remapper.h"
 #include "environment/shop/payments.h"
 #include "environment/tracking/google_analytics_handler.h"
+#include "environment/web/report_type.h"
 #include "platform/services/phone_services.h"
 #include "resources/client_file_loader.h"
 #include "servermodel/config/game_options.h"
@@ -178,13 +179,13 @@ void ScreenFlow::onLoginOverlayComplete(const EvLoginOverlayComplete& login) {
     analytics().trackScreen("GAME");
     analytics().trackEventTAG("APPLICATION", "GAME");
     analytics().trackEventTAG("PLAYER", "LOGGED_IN", playerId);
-    environment.sendBackendReport("CONNECTED", platformInfo(), login.connectionAddr);
+    environment.sendBackendReport(ReportType::CONNECTED, platformInfo(), login.connectionAddr);
     m_application.logReporter().discard();
 }
 
 void ScreenFlow::onLoginOverlayError(const EvLoginOverlayError& failure) {
     stateError(failure.reason);
-    m_application.environment().sendBackendReport("LOGIN_ERROR", failure.toString(), failure.connectionAddr);
+    m_application.environment().sendBackendReport(ReportType::LOGIN_ERROR, failure.toString(), failure.connectionAddr);
 }
 
 // Playing

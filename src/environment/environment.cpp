@@ -3,6 +3,7 @@
 #include "core/logger/logger.h"
 #include "core/reports/analytics_event.h"
 #include "core/serialization/byte_reader.h"
+#include "core/text/joined.h"
 #include "core/text/string_utils.h"
 #include "environment/logon/logon_handler.h"
 #include "environment/settings/compile_info.h"
@@ -95,10 +96,6 @@ std::string Environment::quickLoginPrefix() const {
     return m_options->quickLoginPrefix.value_or("");
 }
 
-const std::optional<std::string>& Environment::logsUploadUrlOrNull() const {
-    return m_options->logsUploadUrl;
-}
-
 ConnectionSettings Environment::connectionSettings(const LocalStorage& localServer) const {
     if (!m_options->serverPublicKey)
         return ConnectionSettings::read(localServer);
@@ -166,18 +163,6 @@ IObservable& Environment::apiChanged() {
     return m_methods->changed();
 }
 
-bool Environment::canSendWebReport() const {
-    return m_methods->canCall(Methods::UtilSendWebReport);
-}
-
-bool Environment::canSendBackendReport() const {
-    return m_methods->canCall(Methods::UtilSendBackendUserReport);
-}
-
-bool Environment::canSendGMAEvent() const {
-    return m_methods->canCall(Methods::UtilRegisterEvent);
-}
-
 bool Environment::canReloadGame() const {
     Logger::trace("[Environment] canReloadGame()");
     return m_methods->canCall(Methods::UtilRestartClient);
@@ -209,11 +194,8 @@ void Environment::showAppStore() const {
 
 std::string Environment::makeReport() const {
     const ConnectionParams* params = connectionParamsOrNull();
-    std::string locales;
-    for (const std::string& locale : m_locales)
-        locales += concat(locales.empty() ? "" : ", ", locale);
     return concat("REPORT:\nclientRootUrl=", m_clientRootUrl,
-                  "\nserverAddr=", params ? params->addr.toString() : "<null>", "\nlocales=", locales,
+                  "\nserverAddr=", params ? params->addr.toString() : "<null>", "\nlocales=", joined(m_locales, ", "),
                   "\nclientRevisionString=", CompileInfo::instance().revision,
                   "\nclientTag=", CompileInfo::instance().tag);
 }

@@ -45,7 +45,6 @@ public:
     bool useExpansion() const;
     bool showStats() const;
     std::string quickLoginPrefix() const; // for the console; empty unless the options give one
-    const std::optional<std::string>& logsUploadUrlOrNull() const;
     const std::vector<std::string>& locales() const { return m_locales; }
     const std::string& clientRootUrl() const { return m_clientRootUrl; } // ends in "/"
 
@@ -73,9 +72,6 @@ public:
     // Whether the web service's methods are known. A call of one that it doesn't offer does nothing.
     bool isApiReady() const;
     IObservable& apiChanged();
-    bool canSendWebReport() const;
-    bool canSendBackendReport() const;
-    bool canSendGMAEvent() const;
     bool canReloadGame() const;
     void sendWebReport(std::string_view text) const;
     void sendBackendReport(std::string_view event, std::string_view details, const InetAddr& address) const;

@@ -163,8 +163,7 @@ TEST_F(LogonTest, MethodsThatCanNotBeUsedAreReportedByNameAndTheOthersWork) {
                                               HasSubstr("\nutilSendWebReport\n")));
     EXPECT_THAT(m_reports.web,
                 ElementsAre(StartsWith("API_DESCRIPTOR_ERROR\npaymentHandleReceipt action type mismatch")));
-    EXPECT_FALSE(environment().canSendWebReport());
-    EXPECT_TRUE(environment().canSendBackendReport() && environment().canReloadGame());
+    EXPECT_TRUE(environment().canReloadGame());
 
     environment().sendWebReport("dropped");
     environment().sendGMAEvent(AnalyticsEvent::custom("refused"));

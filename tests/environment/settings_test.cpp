@@ -118,7 +118,6 @@ TEST(LocalData, KeepsEachValueUnderItsKeyFromOneRunToTheNext) {
         data.incrementBinaryOfferDeclineCounter("b");
         data.resetBinaryOfferDeclineCounter("b");
         data.setUpsellBonusType(500, 3);
-        data.setRadiogroupChoice("tab", "second");
         data.setPlayerDescription({1, 2});
         data.setLogonType("ddl");
         data.setLogonType(std::nullopt);
@@ -131,7 +130,6 @@ TEST(LocalData, KeepsEachValueUnderItsKeyFromOneRunToTheNext) {
     EXPECT_EQ(data.getBinaryOfferDeclineCounter("b"), 0);
     EXPECT_EQ(data.getUpsellBonusType(500, -1), 3);
     EXPECT_EQ(data.getUpsellBonusType(50, -1), -1);
-    EXPECT_EQ(data.getRadioGroupChoice("tab", "first"), "second");
     EXPECT_EQ(data.getPlayerDescriptionOrNull(), Value::Bytes({1, 2}));
     EXPECT_FALSE(data.getLogonTypeOrNull());
 }

@@ -8,7 +8,6 @@ namespace quintfell {
 
 static constexpr std::string_view PLAYER_DESC = "player_desc";
 static constexpr std::string_view OFFER_COUNTER = "offer_counter/";
-static constexpr std::string_view RADIO_GROUP = "radio_group/";
 static constexpr std::string_view IS_GOING_TO_REMAP = "is_going_to_remap";
 static constexpr std::string_view UPSELL_BONUS = "upsell_bonus/";
 
@@ -33,14 +32,6 @@ std::int32_t LocalData::incrementBinaryOfferDeclineCounter(std::string_view offe
 
 void LocalData::resetBinaryOfferDeclineCounter(std::string_view offer) {
     m_storage.set(concat(OFFER_COUNTER, offer), 0);
-}
-
-std::string LocalData::getRadioGroupChoice(std::string_view group, std::string_view otherwise) const {
-    return m_storage.getString(concat(RADIO_GROUP, group), otherwise);
-}
-
-void LocalData::setRadiogroupChoice(std::string_view group, std::string_view choice) {
-    m_storage.set(concat(RADIO_GROUP, group), choice);
 }
 
 bool LocalData::getIsGoingToRemap() const {

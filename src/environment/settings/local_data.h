@@ -40,9 +40,6 @@ public:
     std::int32_t incrementBinaryOfferDeclineCounter(std::string_view offer);
     void resetBinaryOfferDeclineCounter(std::string_view offer);
 
-    std::string getRadioGroupChoice(std::string_view group, std::string_view otherwise) const;
-    void setRadiogroupChoice(std::string_view group, std::string_view choice);
-
     // A remap was started and waits for the social network.
     bool getIsGoingToRemap() const;
     void setIsGoingToRemap(bool isGoing);

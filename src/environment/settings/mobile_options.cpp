@@ -4,6 +4,7 @@
 #include "core/serialization/byte_reader.h"
 #include "core/serialization/read_file.h"
 #include "core/text/bytes.h"
+#include "core/text/joined.h"
 #include "core/text/string_utils.h"
 #include "environment/settings/compile_info.h"
 
@@ -126,7 +127,7 @@ std::string MobileOptions::makeReport() const {
         {"fbAppID", facebookAppID},
         {"logsUploadUrl", logsUploadUrl},
         {"appStoreUrl", appStoreUrl},
-        {"extraLocales", Value(Value::List(extraLocales.begin(), extraLocales.end())).toText()},
+        {"extraLocales", joined(extraLocales, ",")},
         {"deviceLoginCmd", deviceLoginCommand},
         {"adjustUseSandbox", concat(adjustUseSandbox)},
         {"useExpansion", concat(useExpansion)},

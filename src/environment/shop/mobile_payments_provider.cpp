@@ -3,6 +3,7 @@
 #include "core/logger/logger.h"
 #include "core/reports/report_handlers.h"
 #include "core/serialization/json.h"
+#include "core/text/joined.h"
 #include "environment/web/mobile_environment_methods.h"
 #include "environment/web/reply_values.h"
 #include "environment/web/report_type.h"
@@ -80,10 +81,9 @@ void MobilePaymentsProvider::requestProducts(std::vector<PaymentProduct> product
 void MobilePaymentsProvider::onInformation(const std::vector<PaymentProduct>& products,
                                            const Store::Information& information, const ProductsDone& done) {
     if (!information.error.isNone()) {
-        const std::vector<std::string> ids = productIdsOf(products);
-        WebReportLogHandler::sendReport(ReportType::PAYMENT_PRODUCT_INFO_ERROR,
-                                        concat("productInfoError:", writeJson(information.error), "@",
-                                               Value(Value::List(ids.begin(), ids.end())).toText()));
+        WebReportLogHandler::sendReport(
+            ReportType::PAYMENT_PRODUCT_INFO_ERROR,
+            concat("productInfoError:", writeJson(information.error), "@", joined(productIdsOf(products), ",")));
         return done(std::nullopt, {});
     }
     const bool isFirst = !std::exchange(m_pendingTransactionsFinished, true);
