@@ -120,6 +120,11 @@ void GpuDevice::showOnScreen() {
     onScreen = true;
 }
 
+bool GpuDevice::hasScreen() {
+    const char* driver = SDL_GetCurrentVideoDriver();
+    return driver && std::string_view(driver) != "offscreen";
+}
+
 // Never destroyed: textures may outlive everything that could own it, and drivers don't like to be unloaded.
 GpuDevice& GpuDevice::instance() {
     static GpuDevice& device = *new GpuDevice;
@@ -128,12 +133,13 @@ GpuDevice& GpuDevice::instance() {
 
 static void startVideo() {
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
-    if (onScreen && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
-        return;
-    if (onScreen)
-        Logger::warning(concat("[GpuDevice][startVideo] Drawing without a screen: ", SDL_GetError()));
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_InitSubSystem(SDL_INIT_VIDEO);
+    if (!onScreen || SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        SDL_InitSubSystem(SDL_INIT_VIDEO);
+    }
+    // The library falls back to that driver by itself too, without a word.
+    if (onScreen && !GpuDevice::hasScreen())
+        Logger::warning("[GpuDevice][startVideo] Drawing without a screen: none was found. Ctrl+C ends the game.");
 }
 
 GpuDevice::GpuDevice() {

@@ -19,6 +19,7 @@ class GpuDevice {
 public:
     static GpuDevice& instance();
     static void showOnScreen();
+    static bool hasScreen();
 
     GpuDevice(const GpuDevice&) = delete;
     GpuDevice& operator=(const GpuDevice&) = delete;

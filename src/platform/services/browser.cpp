@@ -3,15 +3,11 @@
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
 #include "core/text/path_utils.h"
+#include "platform/gpu/gpu_device.h"
 
 #include <SDL.h>
 
 namespace quintfell {
-
-static bool hasScreen() {
-    const char* driver = SDL_GetCurrentVideoDriver();
-    return driver && std::string_view(driver) != "offscreen";
-}
 
 bool Browser::open(const std::string& address) {
     if (!isWebAddress(address)) {
@@ -19,7 +15,7 @@ bool Browser::open(const std::string& address) {
         return false;
     }
     opened.add(address);
-    if (hasScreen() && SDL_OpenURL(address.c_str()) != 0) {
+    if (GpuDevice::hasScreen() && SDL_OpenURL(address.c_str()) != 0) {
         Logger::warning(concat("[Browser][open] ", SDL_GetError()));
         return false;
     }
