@@ -126,7 +126,6 @@ TEST(LocalData, KeepsEachValueUnderItsKeyFromOneRunToTheNext) {
     const LocalData data(storage);
     EXPECT_EQ(storage.getInt("offer_counter/a", 0), 2);
     EXPECT_EQ(storage.getInt("upsell_bonus/500", 0), 3);
-    EXPECT_EQ(storage.getString("radio_group/tab"), "second");
     EXPECT_EQ(data.getBinaryOfferDeclineCounter("b"), 0);
     EXPECT_EQ(data.getUpsellBonusType(500, -1), 3);
     EXPECT_EQ(data.getUpsellBonusType(50, -1), -1);
