@@ -198,6 +198,16 @@ TEST_F(RaidStage, ARaidThatIsOverBeforeItIsSeenIsNotEntered) {
     EXPECT_FALSE(hasResultWindow());
 }
 
+TEST_F(RaidStage, AFishBoxFollowsAReloadOfItsStyle) {
+    describe("test_target", R"({idleAnimation: i, hitArea: {x: 30, width: 9, height: 9}, contextMenu: test_menu,
+        customizations: [{slot: lid, attachment: gold}]})");
+    const Lines told = complaints();
+    ASSERT_EQ(told.size(), 1) << "this skeleton has no lid";
+    EXPECT_TRUE(told[0].ends_with("slot $lid can't show gold")) << told[0];
+    tap(box().position() + Point{34, 4});
+    EXPECT_EQ(raid.theft().targetOrNull(), &box().agent());
+}
+
 TEST_F(RaidStage, ABoughtToolIsChosen) {
     tell({"{id: 5, type: 5, num2: 3}"}, "notification_type: 5, arg1: 5");
     EXPECT_EQ(world->inventory().buildThiefToolIdsToActivate(), ToolIds{TOOL});

@@ -1,6 +1,7 @@
 #include "world/boss/boss_config.h"
 
 #include "core/logger/logger.h"
+#include "world/field/field_base.h"
 
 namespace quintfell {
 
@@ -30,6 +31,7 @@ BossConfig BossConfig::read(const Archive& archive) {
     BossConfig config{
         .back = archive.getString("back"),
         .backRect = archive.getRectangle("backRect"),
+        .hud = textsOf(archive.getArray("hud")),
         .hitHPInterpolationDuration = archive.getInteger("hitHPInterpolationDuration"),
         .bossPos = archive.getPoint("bossPos"),
         .bossIdleVariator = AnimVariatorDesc::create(archive.getDesc("bossIdleVariator")),
@@ -42,8 +44,6 @@ BossConfig BossConfig::read(const Archive& archive) {
         .afterBattlePause = archive.getInteger("afterBattlePause"),
         .backButtonActions = UIAction::createList(archive, "backButtonActions"),
     };
-    for (const Value& windowId : archive.getArray("hud"))
-        config.hud.push_back(windowId.text());
     for (const Archive& desc : archive.getDescs("fighterPathes")) {
         FighterPath path = readFighterPath(desc);
         if (path.fighterIdleVariators.empty() || path.fighterWalks.empty() || path.strikes.empty() ||

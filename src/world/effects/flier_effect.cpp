@@ -10,6 +10,7 @@
 #include "graphics/node_anchors.h"
 #include "resources/res_handler.h"
 #include "resources/res_pack_manager.h"
+#include "sound/cmd_play_sound.h"
 #include "ui/ui_context.h"
 #include "world/effects/effect_commands.h"
 
@@ -54,6 +55,8 @@ struct FlierScript {
         auto stage = std::make_shared<CmdParallel>(Commands{std::move(onArrival)});
         if (const std::string signal = config.getString("signal"); !signal.empty())
             stage->addCommand(std::make_shared<CmdDispatchNamedSignal>(signal, world.signals()));
+        if (const std::string sound = config.getString("sound"); !sound.empty())
+            stage->addCommand(std::make_shared<CmdPlaySound>(sound));
         addEffect(*stage, "endEffect", to);
 
         auto iconExit = std::make_shared<CmdSequential>();

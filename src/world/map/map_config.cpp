@@ -3,6 +3,7 @@
 #include "core/logger/logger.h"
 #include "core/math/numbers.h"
 #include "core/random/random.h"
+#include "world/field/field_base.h"
 
 #include <algorithm>
 #include <numeric>
@@ -25,6 +26,7 @@ MapConfig MapConfig::read(const Archive& archive) {
         return percentOf(resolution, {corner.x, corner.y, size.x, size.y});
     };
     MapConfig config{
+        .hud = textsOf(archive.getArray("hud")),
         .maxLevel = std::max(archive.getInteger("maxLevel"), 1),
         .tileSize = archive.getPoint("tileSize"),
         .resolution = resolution,
@@ -43,8 +45,6 @@ MapConfig MapConfig::read(const Archive& archive) {
     };
     for (const Archive& tile : archive.getDescs("tiles"))
         config.tiles.push_back(readTile(tile));
-    for (const Value& windowId : archive.getArray("hud"))
-        config.hud.push_back(windowId.text());
     if (!config.hasRoad())
         Logger::warning("[MapConfig] no road: it needs tiles, their size, a resolution and the boss above the player");
     if (!config.hasCells())

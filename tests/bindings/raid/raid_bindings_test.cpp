@@ -1,5 +1,6 @@
 #include "core/scripts/commands.h"
 #include "tests/bindings/world_stage.h"
+#include "ui/condition/condition.h"
 
 namespace quintfell {
 
@@ -49,6 +50,12 @@ TEST_F(RaidBindingsTest, ToolsFollowTheSelectionAndAreSpentOnlyByAnAttemptThatIs
     raid.theft().selectTarget(*box);
     expectAnswers("link/actiontool", {{"parameter: button80", "button:large1"}, {"index: 1", "hide"}});
 
+    for (const char* word : {"activate", "activate", "deactivate"}) {
+        run(concat("{type: action/actiontool, action: ", word, "}"));
+        EXPECT_EQ(inventory.isChosenToActivate(*net), word[0] == 'a');
+    }
+    expectAnswers("link/theft", {{"parameter: resource, resource: {default: thief}", "'thief'"}});
+
     raid.attack().selectVictim(*host);
     run(choose);
     expectAnswers("link/actiontool", {{"parameter: icon56", "'icon2'"},
@@ -65,6 +72,21 @@ TEST_F(RaidBindingsTest, ToolsFollowTheSelectionAndAreSpentOnlyByAnAttemptThatIs
     run(choose);
     EXPECT_EQ(run(attack), Lines{});
     EXPECT_TRUE(inventory.isChosenToActivate(*claws));
+}
+
+TEST_F(RaidBindingsTest, EachConditionFollowsItsOwnSelection) {
+    const Archive keys(readYaml("all: [{type: condition/fishBoxSelected}, {type: condition/hostCatSelected}]"),
+                       ConditionUtils::fillSerializationContext(world));
+    const Conditions all = ConditionUtils::parse(keys, "all");
+    ASSERT_EQ(all.size(), 2);
+    std::string seen;
+    for (const auto& each : all)
+        each->init([&] { seen += concat(all[0]->check() ? "B" : "-", all[1]->check() ? "C " : "- "); });
+    raid.theft().selectTarget(*box);
+    raid.attack().selectVictim(*host);
+    raid.theft().resetTarget();
+    raid.attack().resetVictim();
+    EXPECT_EQ(seen, "B- BC -C -- ");
 }
 
 TEST_F(RaidBindingsTest, TheRowsOfTheJournalCountFromWhereItIsScrolledTo) {

@@ -206,7 +206,6 @@ TEST_F(Developing, TheLogThatIsSentHoldsNoPasswordAndNoToken) {
 }
 
 TEST_F(Developing, ARaidIsPlayedByCommands) {
-    allowComplaint("Unknown notification type:22");
     arrange([](rules::Turn& turn) { turn.player.luck = rules::Luck::WINS; });
     startAtConsole();
     const auto first = [&](rules::Type type) { return ItemId::prettify(player().raid->place.the(type).id); };
@@ -243,6 +242,29 @@ TEST_F(Developing, ARaidIsPlayedByCommands) {
     command("mock journal");
     frames(2);
     EXPECT_EQ(world().journal().entries().size(), 7);
+}
+
+TEST_F(Developing, TheOwnHomeIsRaidedAndOutcomesAreMadeUp) {
+    allowComplaint("style not found"); // the sample game has only one of the three collections
+    startAtConsole();
+    for (const char* line : {"cheat journalEntry", "cheat boss 3", "results"})
+        command(line);
+    toggleConsole();
+    see("+928374");
+    step("results");
+    tap("After him!");
+    seeNo(window("window_boss_victory"));
+    EXPECT_EQ(world().journal().entries().size(), 1);
+    EXPECT_EQ(world().boss().level(), 3);
+
+    toggleConsole();
+    command("raid self");
+    waitUntil("the raid", [&] { return world().currentScreen() == "raid"; });
+    command("play attackStart");
+    command("play attackSuccess");
+    EXPECT_LT(world().statsList().getLocalValue("home/souls/amount"), player().held("souls"));
+    waitUntil("the end of the attacks", [&] { return world().view().raidField().isIdle(); });
+    EXPECT_EQ(world().statsList().getLocalValue("home/souls/amount"), player().held("souls"));
 }
 
 TEST_F(Developing, TheMergeMockMakesTheSecondCatTheFirst) {

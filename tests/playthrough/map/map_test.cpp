@@ -1,3 +1,4 @@
+#include "protocol/MsgMatchingShared.pb.h"
 #include "sandbox/rules/themes/cats.h"
 #include "tests/playthrough/frame/playthrough.h"
 #include "world/map/map_screen.h"
@@ -137,6 +138,27 @@ TEST_F(OnTheMap, ARaidedOpponentLeavesTheMap) {
     tap("Continue");
     see("Challenge");
     EXPECT_FALSE(sees("Hazel Pennywhistle"));
+}
+
+TEST_F(OnTheMap, AnOpponentMayLeaveWhileTheMapIsShownAndAnErrorOfMatchingTakesNobody) {
+    expectComplaint("[MatchingServiceState] got error");
+    start();
+    openTheMap();
+    see("Hazel Pennywhistle");
+    arrange([](rules::Turn& turn) { turn.send(MsgMatchingShared::MatchingError()); });
+    pass(1s);
+    see("Hazel Pennywhistle");
+
+    std::vector<UserId> all;
+    for (const Ref<UserDescription>& enemy : world().matching().enemyList())
+        all.push_back(enemy->id());
+    arrange([&](rules::Turn& turn) {
+        for (const UserId id : all)
+            turn.home.notify(HomeNotificationType::RaidSpent, {.arg5 = id});
+    });
+    seeNo("Hazel Pennywhistle");
+    pass(1min);
+    see(picture("map_cottage").nth(4));
 }
 
 TEST_F(OnTheMap, TheGameMayEndInTheMiddleOfABattle) {

@@ -71,7 +71,7 @@ protected:
     void goOn() {
         waitForCalm();
         tap("Next room");
-        for (int picture = 0; picture < 5; ++picture)
+        for (int picture = 0; picture < 7; ++picture)
             step("passage", 450ms);
     }
 
@@ -129,6 +129,40 @@ TEST_F(Raiding, TheCatsGoThroughAllRooms) {
     tap("Continue");
     tap("Home");
     expectCounters("window_hud_home");
+}
+
+TEST_F(Raiding, ALongPhoneShowsOnlyTheTargetsOfTheRoomEvenWhenItIsTurnedOnTheWay) {
+    constexpr Size STAGE{1422, 640};
+    startGrown();
+    enterRaid();
+    RaidField& field = world().view().raidField();
+    for (int room = 0; room < 3; ++room) {
+        field.onResize({960, 720});
+        field.updateRoom(room);
+        pass(1500ms);
+        field.onResize(STAGE);
+        pass(2s);
+        for (const auto& [id, item] : player().raid->place.items) {
+            if (IFieldWidget* target = field.findWidget(id)) {
+                const double x = target->node().localToGlobal().x;
+                const int itsRoom = item.type == rules::FISH_BOX ? item.num1 : item.nums.at("roomIdx");
+                EXPECT_EQ(x > -70 && x < STAGE.width + 70, itsRoom == room) << "room " << room << ", at " << x;
+            }
+        }
+    }
+}
+
+TEST_F(Raiding, ACatThatIsFarOutmatchedComesHomeInAComa) {
+    start();
+    enterRaid();
+    const rules::Item host = first(rules::HOST_CAT);
+    arrange([&](rules::Turn& turn) { turn.player.raid->place.items.at(host.id).num1 = 10; });
+    attempt(host, LOSES);
+    waitForCalm();
+    tap("Leave");
+    tap("End the raid");
+    comeHome();
+    see(picture("field_wish_salts"));
 }
 
 TEST_F(Raiding, AKeyIsDroppedEvenInALostFightAndCountsWhenItHasLanded) {

@@ -168,6 +168,16 @@ TEST_F(MapSteps, EachFallenBossIsOneStepOnceTheMapWasSeen) {
     EXPECT_EQ(complaints().size(), 1u);
 }
 
+TEST_F(MapSteps, AReloadDrawsAnewAndATileWhosePictureComesLateStandsOnItsFoot) {
+    map->activate();
+    const auto firstTile = [this] { return stage.children()[0]->children()[0]->children()[0]->localToGlobal(); };
+    const Point before = firstTile();
+    TestResources::description("conf_map_main", plainMapWith("{tiles: [{res: late}]}"));
+    EXPECT_NE(firstTile(), before) << "it has no size yet";
+    TestResources::picture("late", Bitmap::transparent(128, 60));
+    EXPECT_EQ(firstTile(), before);
+}
+
 TEST_F(MapSteps, WithoutARoadItWarnsOnceAndGoesOn) {
     for (const char* fault : {"tiles: []", "tileSize: {x: 128}", "resolution: {}", "bossSector: {x: 35, y: 80}",
                               "enemiesGridSize: {x: 3, y: -1}"}) {
