@@ -12,6 +12,7 @@
 #include "resources/vector_clip.h"
 
 #include <algorithm>
+#include <map>
 
 namespace quintfell {
 
@@ -125,10 +126,18 @@ void IndexedResHandler::setRes(const RawRes& res) {
     }
 }
 
-// The encoded picture is kept, small as it is, to bring the pixels back when they are lost.
+// All pictures that lie on one page ask for it, and it is decoded for the first. The encoded file is kept, small as it
+// is, to bring the pixels back when they are lost; so its address names it for as long as the page lives.
 static Frame pictureFrame(const Value& file) {
+    static std::map<const void*, std::weak_ptr<Texture>> pages;
+    std::erase_if(pages, [](const auto& entry) { return entry.second.expired(); });
+    std::weak_ptr<Texture>& known = pages[file.bytes().data()];
+    if (const std::shared_ptr<Texture> page = known.lock())
+        return Frame::whole(page);
+
     const std::shared_ptr<Texture> page = Texture::fromBitmap(decodePicture(file.bytes()));
     page->onRestore([page = page.get(), file] { page->upload(decodePicture(file.bytes())); }).keepForever();
+    known = page;
     return Frame::whole(page);
 }
 

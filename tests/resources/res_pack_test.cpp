@@ -188,6 +188,21 @@ TEST_F(ResPackTest, DataPacksHoldTextsFilesAndRecords) {
     EXPECT_EQ(ResPackManager::getHandler("d_missing").asText(), "<###>");
 }
 
+TEST_F(ResPackTest, PicturesOnOnePageOfADataPackShareItsTexture) {
+    const auto page = [] { return ValueMap{{"kind", "picture"}, {"data", pngFile({1, 2, 3, 255})}}; };
+    m_storage->files["p.swf"] = writeAmf3(ValueMap{{"Embeds_en", ValueMap{{"p_page", page()}, {"p_other", page()}}}});
+    const Value inPack = ValueMap{{"en", list({0})}};
+    const Value onPage = ValueMap{{"en", ValueMap{{"atlas", "p_page"}}}};
+    ASSERT_TRUE(loadIndex(ValueMap{{"packs", list({pack("p0", "swf", "p.swf")})},
+                                   {"res", ValueMap{{"p_page", inPack}, {"p_other", inPack}}},
+                                   {"desc", ValueMap{{"p_left", onPage}, {"p_right", onPage}}}}));
+    ResPackManager::getHandler("p_left").acquire(m_held, [] {});
+
+    const auto textureOf = [](const char* name) { return ResPackManager::getHandler(name).frame()->texture; };
+    EXPECT_EQ(textureOf("p_left"), textureOf("p_right"));
+    EXPECT_NE(textureOf("p_left"), textureOf("p_other"));
+}
+
 TEST_F(ResPackTest, WaitingHandlesAreToldInTheEndWhateverHappens) {
     ResPackManager::overrideResourcesRevision("42");
     const auto in = [](const char* name, int packIndex) {
