@@ -29,11 +29,7 @@ Sandbox::Sandbox(Setup setup)
             .clock = setup.clock ? setup.clock : systemTime,
             .dice = setup.dice ? setup.dice : fairDice,
             .avatarOf = [this](std::uint64_t userId) { return host.web.url(Avatars::pathOf(userId)); },
-            .send =
-                [this](std::uint64_t session, const google::protobuf::Message& message) {
-                    m_wasBusy = true;
-                    host.server.session(session).send(message);
-                },
+            .send = std::bind_front(&Sandbox::say, this),
             .end = [this](std::uint64_t session) { host.server.session(session).end(); }}),
       web(host.web, game, host.port(), setup.folder, setup.clientFolder) {
     game.surprises = std::move(setup.surprises);
@@ -69,6 +65,14 @@ void Sandbox::hear(GameSession& session, const MessagePtr& message) {
         Logger::error(concat("[Sandbox][hear] ", error.what()));
         session.end();
     }
+}
+
+void Sandbox::say(std::uint64_t session, const google::protobuf::Message& message) {
+    m_wasBusy = true;
+    if (goBetween)
+        goBetween(message, host.server.session(session));
+    else
+        host.server.session(session).send(message);
 }
 
 void Sandbox::greet(std::uint64_t playerId) {

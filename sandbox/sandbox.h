@@ -38,6 +38,9 @@ public:
     // Changes that player, and tells the client. Before anybody has logged on, it waits for the first who does.
     void arrange(rules::Game::Rule rule);
 
+    // When there is one, it gets the game's messages in place of the client, and passes on what it likes.
+    std::function<void(const google::protobuf::Message&, GameSession&)> goBetween;
+
     const ServerIdentity identity;
     ServerHost host;
     rules::Game game;
@@ -45,6 +48,7 @@ public:
 
 private:
     void hear(GameSession& session, const MessagePtr& message);
+    void say(std::uint64_t session, const google::protobuf::Message& message);
     void greet(std::uint64_t playerId);
 
     std::uint64_t m_playerId = 0;

@@ -195,6 +195,10 @@ void Playthrough::waitUntil(const std::string& what, const std::function<bool()>
 
 // The eyes
 
+Sight Playthrough::sight() {
+    return m_theatre->sight();
+}
+
 bool Playthrough::sees(const Target& target) {
     return m_theatre->sight().sees(target);
 }
@@ -332,6 +336,10 @@ Launch& Playthrough::nextLaunch() {
 
 Application& Playthrough::application() {
     return *m_theatre->client.value().application();
+}
+
+Root& Playthrough::root() {
+    return m_theatre->client.value().root();
 }
 
 World& Playthrough::world() {

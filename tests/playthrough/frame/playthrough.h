@@ -14,7 +14,9 @@ namespace quintfell {
 using namespace std::chrono_literals;
 
 class Application;
+class Root;
 class Sandbox;
+class Sight;
 class World;
 struct Launch;
 namespace rules {
@@ -53,6 +55,7 @@ protected:
     void seeNo(const Target& target, Here here = Here::current()); // waits until it is gone
     bool sees(const Target& target);                               // now
     void waitUntil(const std::string& what, const std::function<bool()>& happened, Here here = Here::current());
+    Sight sight();
     // Lets things come to rest, and saves the picture if pictures are asked for.
     void step(const std::string& name, Duration rest = 1s);
 
@@ -83,6 +86,7 @@ protected:
     void startSandbox(); // at the same addresses, with the same players
     Launch& nextLaunch();
     Application& application();
+    Root& root();
     World& world();
     std::optional<int> exitCode() const;
 

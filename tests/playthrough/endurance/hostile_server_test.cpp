@@ -1,0 +1,186 @@
+#include "core/console/console_events.h"
+#include "display/root/root.h"
+#include "sandbox/rules/themes/raids/raids.h"
+#include "sandbox/sandbox.h"
+#include "tests/playthrough/endurance/endurance.h"
+#include "tests/playthrough/endurance/liar.h"
+#include "tests/playthrough/endurance/watchdog.h"
+#include "ui/window/ui_window.h"
+#include "world/field/field_widget.h"
+#include "world/world.h"
+
+#include <google/protobuf/stubs/logging.h>
+
+namespace quintfell {
+
+// A real game with a liar on the line. The client may show nonsense or its error screen, and complain as it likes. It
+// must not crash, throw, hang or eat memory. A step is a message that reaches it.
+class EnduranceOfLies : public Endurance {
+protected:
+    using Errand = std::vector<Target>;
+
+    // The first start pays for the packs and the fonts, with nobody watching.
+    EnduranceOfLies() {
+        allowComplaint("");
+        startGrown();
+        root().frame();
+        m_watchdog.emplace(concat("QUINTFELL_SEED=", seed(), ", after:"));
+        sandbox().goBetween = std::bind_front(&Liar::passOn, &m_liar);
+    }
+
+    ~EnduranceOfLies() override {
+        sandbox().goBetween = nullptr;
+        quit();
+    }
+
+    void playSession() {
+        m_watchdog->note("a new start");
+        m_liar.honesty = 1'000'000;
+        quit();
+        prepareSession();
+        m_liar.honesty = 3 + m_luck.roll(20);
+        launch();
+        for (int tries = 0; tries < 30 && !isInGame(); ++tries)
+            wait(3);
+        m_liar.honesty = 2 + m_luck.roll(4);
+        for (int errand = 0; errand < 6 && isInGame(); ++errand)
+            runErrand();
+        ASSERT_FALSE(wasLogged("[Uncaught")) << m_watchdog->lastWords();
+    }
+
+    Liar m_liar{m_luck, [this](std::string lie) { m_watchdog->note(std::move(lie)); }};
+    std::optional<Watchdog> m_watchdog;
+    std::set<std::string> m_windowsSeen;
+
+private:
+    bool isInGame() { return !exitCode() && World::current() && world().currentScreen() != "none"; }
+
+    void prepareSession() {
+        sandbox().game.surprises.clear();
+        for (const rules::Surprise surprise : rules::ALL_SURPRISES)
+            if (m_luck.oneIn(5))
+                sandbox().game.surprises.insert(surprise);
+        sandbox().arrange([](rules::Turn& turn) {
+            for (const char* goods : {"fish", "coins", "souls", "stars", "yarn", "button", "ribbon", "thimble"})
+                turn.set(goods, 900);
+            turn.set("energy", 10);
+        });
+    }
+
+    void wait(int count) {
+        frames(count);
+        m_watchdog->feed();
+    }
+
+    // What the player sets out to do, and then whatever comes to hand, while things happen at the server.
+    void runErrand() {
+        for (int tries = 0; tries < 3 && isInGame() && !sight().placeToTap("Map"); ++tries)
+            tapIfThere(m_luck.oneIn(2) ? anyButton() : picture("ui_button_close"), 1);
+        for (const Target& target : m_luck.pick(m_errands))
+            if (!tapIfThere(target, 12))
+                break;
+        for (int deeds = m_luck.roll(6); deeds > 0 && isInGame(); --deeds) {
+            stirServer();
+            tapIfThere(anyButton(), 1);
+        }
+        if (m_luck.oneIn(4) && isInGame()) {
+            root().frame();
+            m_watchdog->feed();
+        }
+    }
+
+    bool tapIfThere(const Target& target, int tries) {
+        for (; tries > 0 && isInGame(); --tries) {
+            wait(8);
+            const Sight now = sight();
+            for (const UIWindow* each : now.windows())
+                m_windowsSeen.insert(each->id());
+            if (const std::optional<Point> place = now.placeToTap(target)) {
+                m_watchdog->note("a tap on " + target.name);
+                tapAt(*place);
+                stirServer();
+                return true;
+            }
+        }
+        return false;
+    }
+
+    void stirServer() {
+        static const char* const CHEATS[]{"cheat cat 0",
+                                          "cheat cat 0",
+                                          "cheat cat 1",
+                                          "spawn cat 1",
+                                          "cheat incubator 0",
+                                          "cheat toolFactory 0",
+                                          "cheat questLine 0",
+                                          "cheat journalEntry 0",
+                                          "cheat boss 1",
+                                          "cheat boss 9",
+                                          "cheat luckyBox 2",
+                                          "cheat dailyBonus 0",
+                                          "cheat playerLevel 2",
+                                          "cheat playerLevel 6",
+                                          "cheat energy 9",
+                                          "spawn fish 7",
+                                          "spawn stars 3",
+                                          "spawn souls 3",
+                                          "cheat giftController 0",
+                                          "spawn facebookLinkBonus 1",
+                                          "cheat tournamentController 40",
+                                          "cheat tournamentController 900",
+                                          "cheat tournamentCup 0"};
+        for (int cheats = m_luck.roll(4); cheats > 0; --cheats)
+            EvConsoleCommand::post(m_luck.pick(CHEATS));
+        if (player().raid)
+            sandbox().arrange([this](rules::Turn& turn) {
+                m_luck.oneIn(25) ? rules::closeRaid(turn, RaidCloseReason::Timeout) : rules::tellRaid(turn);
+            });
+    }
+
+    Target anyWidget() {
+        return {"any widget", [this](const Sight& sight) {
+                    Target::Nodes nodes;
+                    for (IFieldWidget* each : sight.widgets())
+                        nodes.insert(nodes.begin() + m_luck.roll(nodes.size() + 1), &each->clickArea());
+                    return nodes;
+                }};
+    }
+
+    static Target anyOf(const std::vector<std::string>& texts) {
+        return {texts.front() + " or the like", [texts](const Sight& sight) {
+                    return sight.nodesThat(
+                        [&](const DisplayNode& node) { return std::ranges::count(texts, Sight::textOf(node)) > 0; });
+                }};
+    }
+
+    const Target m_attempt = anyOf({"Steal", "Attack"});
+    const std::vector<Errand> m_errands{
+        {anyWidget(), anyButton(), anyButton()},
+        {widget(HomeItemType::debug_cat), anyOf({"Skills", "Train"}), anyButton()},
+        {widget(HomeItemType::debug_cat, 1), "Merge", "Merge"},
+        {widget(HomeItemType::debug_incubator), anyOf({"Hatch", "Welcome", "Finish now"}), "Hatch"},
+        {widget(HomeItemType::debug_incubator), "Upgrade", "Upgrade"},
+        {widget(HomeItemType::debug_toolFactory), "Make a tool", anyButton()},
+        {"Quest", "Collect"},
+        {"Collections", anyButton()},
+        {"Shop", containing("$"), "Buy"},
+        {"Friends", anyButton()},
+        {"Tournament", anyButton()},
+        {"Tournament", "Collect"},
+        {picture("ui_icon_lucky_box"), containing("pen"), anyButton()},
+        {"Map", "Challenge", "Attack!", anyOf({"After him!", "To the map"}), "Home"},
+        {"Map", picture("map_cottage"), anyWidget(), m_attempt, anyWidget(), m_attempt, "Leave", "End the raid",
+         "Continue"},
+        {"Journal", "Revenge", anyWidget(), m_attempt, anyWidget(), m_attempt, anyWidget(), m_attempt, "Next room"},
+    };
+    const google::protobuf::LogSilencer m_silenceAboutBrokenTexts;
+};
+
+TEST_F(EnduranceOfLies, TheClientOutlivesAHostileServer) {
+    while (m_liar.messages() < steps(400) && !HasFailure())
+        playSession();
+    std::cout << "Seed " << seed() << ": " << m_liar.messages() << " messages, " << m_liar.lies() << " lies, "
+              << m_windowsSeen.size() << " kinds of window; " << m_watchdog->records() << std::endl;
+}
+
+} // namespace quintfell
