@@ -1,0 +1,52 @@
+#include "environment/shop/payment_events.h"
+#include "tests/agents/home_stage.h"
+
+namespace quintfell {
+
+class ShopAgents : public HomeStage {
+protected:
+    void finishPayment(std::string_view group, bool success = true) {
+        const auto product = std::make_shared<PaymentProduct>(PaymentProduct{.group = std::string(group)});
+        EventsQueue::instance().post(std::make_unique<EvPaymentFinished>(success, product));
+        EventsQueue::instance().processAll();
+    }
+};
+
+TEST_F(ShopAgents, StarterPacksShareOneWidgetThatFollowsThePackThatCounts) {
+    describe("test_pack", "{hitArea: {width: 20, height: 20}, inPurchasingWindow: test_menu}");
+    describeType(HomeItemClass::starterPack, "style: test_pack, disabled: true");
+    send({"{id: 1, type: 29}", "{id: 2, type: 29}"});
+    EXPECT_EQ(field().debug_widgets().size(), 1u);
+    send({}, "{deleted: [1]}");
+    tapWidget(1, {5, 5});
+    EXPECT_EQ(openWindows(), "test_menu");
+
+    sent.take();
+    finishPayment("coins");
+    finishPayment("starter", false);
+    EXPECT_TRUE(sent.take().empty());
+    finishPayment("starter");
+    const Lines reports = sent.take();
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_NE(reports[0].find("item: 2"), std::string::npos) << reports[0];
+
+    send({}, "{deleted: [2]}");
+    EXPECT_TRUE(field().debug_widgets().empty());
+}
+
+TEST_F(ShopAgents, AnOfferPausesFromAPurchaseToTheAnswerAndTellsWhenItsItemLeaves) {
+    describeType(HomeItemClass::purchaseOffers, "active: true");
+    PurchaseOffersManager& offers = world->purchaseOffers();
+    send({"{id: 1, type: 30, bit: true}"});
+    finishPayment("coins");
+    EXPECT_FALSE(offers.isActive());
+    send({"{id: 1, type: 30, bit: true}"});
+    EXPECT_TRUE(offers.isActive());
+
+    bool isPaying = true;
+    const Subscription observer = offers.changed().addObserver([&] { isPaying = offers.isPayingUser(); });
+    send({}, "{deleted: [1]}");
+    EXPECT_FALSE(isPaying);
+}
+
+} // namespace quintfell
