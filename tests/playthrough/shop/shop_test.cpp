@@ -9,7 +9,7 @@ TEST_F(Shop, CoinsAreBoughtAndThenTheDearestPackComesFirst) {
     start();
     step("home");
     tap("Shop");
-    see("with 25 free");
+    see("incl. 25 free");
     step("shop");
     EXPECT_LT(placeOf("$0.99").y, placeOf("$49.99").y);
     pay("$4.99");
