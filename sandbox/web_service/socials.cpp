@@ -15,8 +15,9 @@ static std::string withSubstitutions(std::string text, const Value::List& substi
     return text;
 }
 
-// Gifts go to friends who play, invitations to those who don't yet.
-Value WebMethods::listRecipients(std::uint64_t, const Value& parameters) {
+// Gifts go to friends who play, invitations to those who don't yet. The client offers to send gifts as soon as it
+// knows to whom, so nobody is named while that would be out of place.
+Value WebMethods::listRecipients(std::uint64_t playerId, const Value& parameters) {
     const std::string& request = parameters["request"].text();
     require(request == "gift" || request == "default");
     Value::List recipients;
@@ -28,8 +29,10 @@ Value WebMethods::listRecipients(std::uint64_t, const Value& parameters) {
                                          {"number", number}});
     };
     if (request == "gift") {
+        const bool isTime =
+            m_game.surprises.contains(rules::Surprise::GIFTS) && !m_game.player(playerId).isBeingTaught();
         for (const rules::Neighbour& neighbour : rules::neighbours())
-            if (neighbour.isFriend)
+            if (neighbour.isFriend && isTime)
                 add(neighbour.name, neighbour.id, userIdToHex(neighbour.id));
     } else {
         for (const rules::Numbers& name : rules::numbers("people.acquaintances").entries())

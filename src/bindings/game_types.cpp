@@ -38,8 +38,12 @@ void registerGameTypes(TypeFactory& factory) {
 
     registerDailyBonusBindings(factory);
     registerLuckyBoxBindings(factory);
+    registerFriendBindings(factory);
+    registerGiftBindings(factory);
+    registerInvitationBindings(factory);
     registerPaymentBindings(factory);
     registerPurchaseOfferBindings(factory);
+    registerRemapBindings(factory);
     registerStarterPackBindings(factory);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/math/numbers.h"
 #include "ui/action/action_type.h"
 #include "ui/link/link_type.h"
 #include "world/world.h"
@@ -18,6 +19,9 @@ public:
     Inventory& inventory() const { return world().inventory(); }
     const Gamec& gamec() const { return world().gamec(); }
     View& view() const { return world().view(); }
+
+    // The place in a scrolled list of the row that "visualIndex" names.
+    int rowIn(const ListScrollState& scroll) const { return wrappedSum(scroll.index(), integer("visualIndex")); }
 
     // For a link that names an absent word "null".
     void warnUnknownOrAbsentWord() const { warn("unknown parameter: " + text("parameter", "null")); }

@@ -1,10 +1,12 @@
 #include "world/world.h"
 
 #include "environment/environment.h"
+#include "environment/social/socials.h"
 #include "servermodel/config/game_options.h"
 #include "servermodel/model_update_info.h"
 #include "ui/state/ui_options.h"
 #include "ui/window/ui_dispatcher.h"
+#include "ui/window/ui_window.h"
 #include "world/home/home_field.h"
 #include "world/modules/lucky_box_element.h"
 #include "world/raid/raid_field.h"
@@ -16,15 +18,28 @@ static void openStackedWindow(std::string_view id) {
         windows->openWindow(id);
 }
 
+static Ref<UIWindow> showWindowIn(DisplayNode& canvas, std::string_view id) {
+    const Ref<UIWindow> window = UIDispatcher::instance()->createWindow(id);
+    if (window)
+        window->attachTo(canvas);
+    return window;
+}
+
 World::World(DisplayNode& canvas, Size stage, UserDispatcher& users, IWorldOwner& owner)
     : m_users(users),
       m_owner(owner),
       m_services{m_gamec, m_statsList, m_signals, m_juggler, openStackedWindow},
       m_skills(UIOptions::SKILLS_CONFIG),
       m_matching(users, m_statsList.accessStats(GameOptions::STATS_ID_PLAYER_LEVEL), m_homeGlobals),
+      m_invitation(environment().socials().requests()),
+      m_gifts(environment().socials().requests(), openStackedWindow),
+      m_friends(users, environment().socials().requests()),
+      m_remap(environment().remapper(), {std::bind_front(showWindowIn, std::ref(canvas)), openStackedWindow}),
       m_starterPack(environment().payments()),
       m_purchaseOffers(m_services, environment().payments(), environment().localData()),
-      m_view(*this, canvas, stage) {}
+      m_view(*this, canvas, stage) {
+    environment().socials().requests().forgetRefreshTimes();
+}
 
 World::~World() {
     releaseRefs();
@@ -43,6 +58,8 @@ void World::init() {
 
 void World::start(bool isIntroActive) {
     m_view.start();
+    m_gifts.start(isIntroActive);
+    m_remap.start();
     m_starterPack.start(isIntroActive);
     m_purchaseOffers.start();
 }
@@ -56,6 +73,7 @@ void World::tick() {
     m_juggler.tick();
     m_matching.tick();
     m_luckyBox.tick();
+    m_gifts.tick();
     m_view.tick();
 }
 

@@ -11,8 +11,12 @@
 #include "game/map/matching_controller.h"
 #include "game/modules/bonus_boxes_manager.h"
 #include "game/modules/daily_bonus_manager.h"
+#include "game/modules/friends_manager.h"
+#include "game/modules/gifts_manager.h"
+#include "game/modules/invitation_manager.h"
 #include "game/modules/lucky_box_manager.h"
 #include "game/modules/purchase_offers_manager.h"
+#include "game/modules/remap_manager.h"
 #include "game/modules/starter_pack_manager.h"
 #include "game/raid/journal.h"
 #include "game/raid/raid_globals.h"
@@ -88,7 +92,11 @@ public:
     MatchingController& matching() { return m_matching; }
     DailyBonusManager& dailyBonus() { return m_dailyBonus; }
     LuckyBoxManager& luckyBox() { return m_luckyBox; }
+    InvitationManager& invitation() { return m_invitation; }
+    GiftsManager& gifts() { return m_gifts; }
+    FriendsManager& friends() { return m_friends; }
     BonusBoxesManager& bonusBoxes() { return m_bonusBoxes; }
+    RemapManager& remap() { return m_remap; }
     StarterPackManager& starterPack() { return m_starterPack; }
     PurchaseOffersManager& purchaseOffers() { return m_purchaseOffers; }
     View& view() { return m_view; }
@@ -129,7 +137,11 @@ private:
     MatchingController m_matching;
     DailyBonusManager m_dailyBonus;
     LuckyBoxManager m_luckyBox{m_homeGlobals, m_gameProcesses};
+    InvitationManager m_invitation;
+    GiftsManager m_gifts;
+    FriendsManager m_friends;
     BonusBoxesManager m_bonusBoxes;
+    RemapManager m_remap;
     StarterPackManager m_starterPack;
     PurchaseOffersManager m_purchaseOffers;
     View m_view;

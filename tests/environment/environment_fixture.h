@@ -33,6 +33,7 @@ protected:
     };
 
     EnvironmentFixture() {
+        m_sandbox.game.surprises = {rules::Surprise::GIFTS};
         Locale::initializeStatic({"en-GB"}, {"en"}, "en");
         EventsQueue::instance().processAll(); // what another test has left
         hear<EvEnviromentInitComplete>([](auto& event) { return event.success ? "on" : getName(event.statusCode); });

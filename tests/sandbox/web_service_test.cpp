@@ -203,6 +203,7 @@ TEST_F(WebServiceTest, ARemapGivesTheAccountTheChosenProfile) {
 }
 
 TEST_F(WebServiceTest, NamesRecipientsAndTellsStories) {
+    sandbox->game.surprises = {rules::Surprise::GIFTS};
     logOn();
     for (const char* request : {"gift", "default"}) {
         const Value recipients =

@@ -26,6 +26,7 @@ void addFriends(RuleBook& book);
 void addDailyBonus(RuleBook& book);
 void addBonusBoxes(RuleBook& book);
 void addLuckyBox(RuleBook& book);
+void addGifts(RuleBook& book);
 void addStarterPack(RuleBook& book);
 void addPurchaseOffers(RuleBook& book);
 void addCheats(RuleBook& book);
@@ -54,6 +55,7 @@ inline constexpr std::array THEMES{
     addDailyBonus,
     addBonusBoxes,
     addLuckyBox,
+    addGifts,
     addStarterPack,
     addPurchaseOffers,
     addCheats,

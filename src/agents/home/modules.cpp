@@ -31,6 +31,21 @@ static const AgentType<BonusBox> BONUS_BOX_AGENT{
     .remove = [](BonusBox& box, World& world) { world.bonusBoxes().removeBox(box); },
 };
 
+static const AgentType<GiftController> GIFT_CONTROLLER_AGENT{
+    .add = [](GiftController& controller, World& world) { world.gifts().addController(controller); },
+    .remove = [](GiftController& controller, World& world) { world.gifts().removeController(controller); },
+};
+
+static std::shared_ptr<GiftBox> makeGiftBox(ItemPtr item, World& world) {
+    return std::make_shared<GiftBox>(std::move(item), world.homeGlobals().stylesLib());
+}
+
+static const AgentType<GiftBox> GIFT_BOX_AGENT{
+    .make = makeGiftBox,
+    .add = [](GiftBox& box, World& world) { world.gifts().addBox(box); },
+    .remove = [](GiftBox& box, World& world) { world.gifts().removeBox(box); },
+};
+
 // All starter packs share one widget, which comes with the first.
 static void updateStarterPack(StarterPack& pack, World& world) {
     const bool isFirst = !world.starterPack().hasAgent();
@@ -56,6 +71,9 @@ void addHomeModules(LocationTable& table) {
     table.notification(HomeNotificationType::LuckyBoxOpened, showLuckyBoxPrize);
 
     table.agent(HomeItemClass::bonusBox, BONUS_BOX_AGENT);
+
+    table.agent(HomeItemClass::giftController, GIFT_CONTROLLER_AGENT);
+    table.agent(HomeItemClass::giftBox, GIFT_BOX_AGENT);
 
     table.agent(HomeItemClass::starterPack, STARTER_PACK_AGENT);
 

@@ -1,16 +1,21 @@
 #include "app/tools/debug_mocks.h"
 
+#include "core/console/console_events.h"
+#include "core/text/concat.h"
 #include "core/text/joined.h"
 #include "environment/environment.h"
 #include "protocol/MsgClient.pb.h"
+#include "protocol/MsgFriendsShared.pb.h"
 #include "servermodel/users/user_dispatcher.h"
 #include "world/world.h"
 
 namespace quintfell {
 
+static constexpr UserId MOCK_USERS_NUM = 7;
+
 // The players 1 to 7, with the pictures that bots have.
 static void ensureMockUsers(World& world) {
-    static constexpr std::pair<const char*, int> PLAYERS[]{
+    static constexpr std::pair<const char*, int> PLAYERS[MOCK_USERS_NUM]{
         {"Abby Thornfield", 3}, {"Ben Appleyard", 4},  {"Cora Whitlow", 1},    {"Dan Fairweather", 3},
         {"Elsie Brook", 3},     {"Finn Hollowell", 3}, {"Greta Lindqvist", 3},
     };
@@ -48,9 +53,25 @@ static void mockMerge(World& world) {
         merge.selectFirstCat(*second);
 }
 
+static void mockFriends(World& world) {
+    ensureMockUsers(world);
+    MsgFriendsShared::ProtoFriendList list;
+    for (UserId id = 1; id <= MOCK_USERS_NUM; ++id)
+        list.add_friend_id(id);
+    world.users().applyFriendList(list);
+}
+
+static void mockGifts(World& world) {
+    ensureMockUsers(world);
+    for (UserId id = 1; id <= MOCK_USERS_NUM; ++id)
+        EvConsoleCommand::post(concat("cheat giftController ", id));
+}
+
 static constexpr std::pair<std::string_view, void (*)(World&)> DEBUG_MOCKS[]{
     {"journal", addJournalMocks},
     {"merge", mockMerge},
+    {"friends", mockFriends},
+    {"gifts", mockGifts},
 };
 
 void runDebugMock(World& world, CommandArguments args) {

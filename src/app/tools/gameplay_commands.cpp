@@ -83,6 +83,7 @@ std::vector<ConsoleWord> GameplayCommands::commands() {
         {"crash", [](Args args) { throw std::runtime_error(args.name()); }},
         {"sendlog", [this](Args args) { m_sendConsoleLog(0, args.count(0, 256)); }},
         {"mock", [this](Args args) { runDebugMock(m_world, args); }},
+        {"remap", [this](Args) { m_world.remap().debug_initiateTransaction(); }},
         {"socialRecipients", [this](Args args) { socialRecipients(args); }},
         {"socialRequest", [this](Args args) { socialRequest(args); }},
         {"share", [this](Args args) { share(args); }},

@@ -1,6 +1,5 @@
 #include "bindings/query.h"
 #include "bindings/raid/raid_bindings.h"
-#include "core/math/numbers.h"
 #include "core/text/concat.h"
 #include "servermodel/config/game_options.h"
 #include "servermodel/users/user_dispatcher.h"
@@ -13,7 +12,7 @@ namespace {
 
 const JournalEntry* journalEntryOfRow(Query& q) {
     Journal& journal = q.world().journal();
-    return entry(journal.entries(), wrappedSum(journal.scroll().index(), q.integer("visualIndex")));
+    return entry(journal.entries(), q.rowIn(journal.scroll()));
 }
 
 // All bots that have come look like the first, at the player's own level.

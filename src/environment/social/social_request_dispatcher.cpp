@@ -125,6 +125,12 @@ void SocialRequestDispatcher::touchRecipients(std::string_view type) {
     refreshRecipients(type);
 }
 
+void SocialRequestDispatcher::forgetRefreshTimes() {
+    for (auto& [type, state] : m_types)
+        if (!state.refresh)
+            state.timestamp = 0;
+}
+
 void SocialRequestDispatcher::refreshRecipients(std::string_view type) {
     TypeState& state = stateOf(type);
     const IEnvironmentAction* action = m_methods.find(MobileEnvironmentMethods::InvitationGetRequestRecipients);

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "core/observable/action_guard.h"
+#include "environment/social/social_request_recipient.h"
+#include "servermodel/users/user_description.h"
+#include "ui/state/list_scroll_state.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+namespace quintfell {
+
+class SocialRequestDispatcher;
+class UserDispatcher;
+
+// The player and the friends who play, the best level first, and which of them can be sent a gift. A new list is shown
+// only when the server has told of everybody in it.
+class FriendsManager {
+public:
+    // Both outlive it.
+    FriendsManager(UserDispatcher& users, SocialRequestDispatcher& requests);
+
+    ListScrollState& scroll() { return m_scroll; }
+    IObservable& changed() { return m_changed; }
+
+    // Asks who can be sent a gift.
+    void prepare();
+
+    UserDescription* findFriend(int row) const;
+    bool canSendGift(int row) const;
+    void sendGift(int row);
+
+private:
+    void buildList();
+    void onPendingFriendChanged();
+    void updateGiftees();
+    RecipientPtr findGiftee(int row) const;
+
+    UserDispatcher& m_users;
+    SocialRequestDispatcher& m_requests;
+    int m_pendingCounter = 0;
+    std::vector<Ref<UserDescription>> m_friendDescs;
+    std::map<std::string, RecipientPtr> m_gifteesIndex; // by the player's id in hexadecimal
+    ListScrollState m_scroll;
+    Signal m_changed;
+    ActionGuard m_guard;
+    std::vector<Subscription> m_pendingFriends;
+    std::vector<Subscription> m_subscriptions;
+};
+
+} // namespace quintfell
