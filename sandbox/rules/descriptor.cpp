@@ -37,6 +37,11 @@ Descriptor& Descriptor::integer(const std::string& id, std::int32_t value) {
     return *this;
 }
 
+Descriptor& Descriptor::text(const std::string& id, const std::string& value) {
+    chooseInState(*field(id).add_ch_string(), ANY_STATE, value);
+    return *this;
+}
+
 MsgItemsDesc::ClientItemDescriptorChooserField& Descriptor::field(const std::string& id) {
     for (MsgItemsDesc::ClientItemDescriptorChooserField& known : *m_desc.mutable_choosers())
         if (known.id() == id)

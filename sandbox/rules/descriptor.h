@@ -20,6 +20,7 @@ public:
     Descriptor& resource(const std::string& id, const std::string& resourceId, std::int32_t state = ANY_STATE);
     Descriptor& flag(const std::string& id, const std::vector<std::int32_t>& statesWhereTrue);
     Descriptor& integer(const std::string& id, std::int32_t value);
+    Descriptor& text(const std::string& id, const std::string& value);
 
 private:
     static MsgItemsDesc::ClientItemDescriptor& addTo(MsgItemsDesc::ClientItemDescriptorList& list, std::int32_t type,

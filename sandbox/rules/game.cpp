@@ -7,6 +7,7 @@
 #include "protocol/message_coding.h"
 #include "sandbox/rules/neighbours.h"
 #include "sandbox/rules/rule_book.h"
+#include "sandbox/rules/themes/tournament/league.h"
 
 #include <openssl/evp.h>
 
@@ -84,15 +85,20 @@ void Game::playAs(Player player, const Rule& rule) {
             turn.send(std::move(list));
     };
     const std::int32_t level = player.themes.empty() ? 0 : player.level();
+    const League leagueBefore = leagueOf(player);
     m_book->catchUp(turn);
     rule(turn);
     turn.tellHome();
 
     const std::uint64_t id = player.id;
     const bool hasNewLevel = player.level() != level;
+    const League league = leagueOf(player);
     m_players.keep(std::move(player));
-    if (hasNewLevel)
-        turn.send(userInfo(id));
+    if (hasNewLevel || league.score != leagueBefore.score)
+        turn.send(userInfo(id, league));
+    if (league.index != leagueBefore.index || league.round != leagueBefore.round)
+        for (const Neighbour& neighbour : neighbours())
+            turn.send(userInfo(neighbour.id, league));
     if (const auto session = m_sessions.find(id); session != m_sessions.end())
         for (const MessagePtr& message : turn.outbox)
             m_around.send(session->second, *message);
@@ -117,7 +123,7 @@ void Game::hear(std::uint64_t session, const google::protobuf::Message& message)
     if (playerId == 0)
         return Logger::warning(concat("[Game][hear] ", messageClassName(message), " before a log-in"));
     if (const auto* request = dynamic_cast<const MsgClient::RequestUserInfo*>(&message))
-        return m_around.send(session, userInfo(request->whom()));
+        return m_around.send(session, userInfo(request->whom(), leagueOf(player(playerId))));
     const auto* action = dynamic_cast<const Action*>(&message);
     if (action && action->who() == playerId)
         return act(playerId, *action);
@@ -153,6 +159,7 @@ void Game::logIn(std::uint64_t session, std::uint64_t playerId) {
     m_sessions[playerId] = session;
     play(playerId, [&](Turn& turn) {
         turn.player.lastLogin = turn.systemTime;
+        turn.outbox.clear(); // news from while the player was away; all is told anew now
         sendHome(turn, *m_book);
         for (const Rule& rule : m_book->logIn)
             rule(turn);
@@ -194,8 +201,8 @@ void Game::applyRules(std::uint64_t playerId, const google::protobuf::Message& m
     }
 }
 
-// Also of strangers, since the client never asks twice.
-MsgClient::UserInfo Game::userInfo(std::uint64_t userId) const {
+// Also of strangers, since the client never asks twice. The league is that of the one who asks.
+MsgClient::UserInfo Game::userInfo(std::uint64_t userId, const League& league) const {
     Neighbour person{.name = concat("Traveller ", userId)};
     MsgClient::UserInfo info;
     if (const auto found = m_players.all().find(userId); found != m_players.all().end()) {
@@ -210,9 +217,14 @@ MsgClient::UserInfo Game::userInfo(std::uint64_t userId) const {
     info.set_user_id(userId);
     info.set_name(person.name);
     info.set_avatar(m_around.avatarOf(userId));
-    MsgShared::Variant& level = *info.add_additional();
-    level.set_id("level");
-    level.add_num(person.level);
+    const auto add = [&](const char* id, std::int32_t num) {
+        MsgShared::Variant& value = *info.add_additional();
+        value.set_id(id);
+        value.add_num(num);
+    };
+    add("level", person.level);
+    add("tournamentIndex", league.index);
+    add("tournamentPoints", league.scoreOf(userId));
     return info;
 }
 

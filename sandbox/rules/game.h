@@ -5,6 +5,7 @@
 
 namespace quintfell::rules {
 
+struct League;
 struct RuleBook;
 
 // The game as the server plays it: who is in, and each player's turns by the rule book. It knows clients only as
@@ -54,7 +55,7 @@ private:
     void logIn(std::uint64_t session, std::uint64_t playerId);
     void act(std::uint64_t playerId, const MsgItems::ApplyAction& action);
     void applyRules(std::uint64_t playerId, const google::protobuf::Message& message);
-    MsgClient::UserInfo userInfo(std::uint64_t userId) const;
+    MsgClient::UserInfo userInfo(std::uint64_t userId, const League& league) const;
     std::uint64_t playerAt(std::uint64_t session) const;
 
     Surroundings m_around;

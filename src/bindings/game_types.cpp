@@ -7,6 +7,7 @@
 #include "bindings/map/map_bindings.h"
 #include "bindings/modules/module_bindings.h"
 #include "bindings/raid/raid_bindings.h"
+#include "bindings/tournament/tournament_bindings.h"
 
 namespace quintfell {
 
@@ -30,6 +31,8 @@ void registerGameTypes(TypeFactory& factory) {
     registerRaidMissionBindings(factory);
     registerMapBindings(factory);
     registerBossBindings(factory);
+
+    registerTournamentBindings(factory);
 
     registerCollectionBindings(factory);
     registerConstructionMenuBindings(factory);

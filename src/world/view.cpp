@@ -13,6 +13,7 @@
 #include "world/home/home_field.h"
 #include "world/map/map_screen.h"
 #include "world/raid/raid_field.h"
+#include "world/tournament/tournament_screen.h"
 #include "world/world.h"
 
 #include <optional>
@@ -51,6 +52,8 @@ View::View(World& world, DisplayNode& canvas, Size stage)
     add(Screen::BOSS, std::make_unique<BossScreen>(lair, layer(Layer::BOSS), stage));
     add(Screen::MAP, std::make_unique<MapScreen>(layer(Layer::MAP), stage, world.users().me().baseSeed()));
     world.matching().showOn(mapScreen().pins());
+    add(Screen::TOURNAMENT, std::make_unique<TournamentScreen>(world.tournament(), world.juggler(), world.signals(),
+                                                               layer(Layer::TOURNAMENT)));
 }
 
 View::~View() = default;
@@ -73,6 +76,10 @@ BossScreen& View::bossScreen() {
 
 MapScreen& View::mapScreen() {
     return static_cast<MapScreen&>(*screenOrNull(Screen::MAP));
+}
+
+TournamentScreen& View::tournamentScreen() {
+    return static_cast<TournamentScreen&>(*screenOrNull(Screen::TOURNAMENT));
 }
 
 void View::close() {

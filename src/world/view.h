@@ -19,6 +19,7 @@ class HomeField;
 class Juggler;
 class MapScreen;
 class RaidField;
+class TournamentScreen;
 class UIWindow;
 class World;
 
@@ -88,6 +89,7 @@ public:
     BossScreen& bossScreen();
     MapScreen& mapScreen();
     RaidField& raidField();
+    TournamentScreen& tournamentScreen();
 
 private:
     static constexpr auto SCREENS = static_cast<std::size_t>(Screen::COUNT);

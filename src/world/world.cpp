@@ -10,6 +10,7 @@
 #include "world/home/home_field.h"
 #include "world/modules/lucky_box_element.h"
 #include "world/raid/raid_field.h"
+#include "world/tournament/tournament_screen.h"
 
 namespace quintfell {
 
@@ -50,6 +51,7 @@ World* World::current() {
 }
 
 void World::init() {
+    m_view.tournamentScreen().initUIElements();
     const auto luckyBoxElement = std::make_shared<LuckyBoxElement>();
     UIDispatcher::instance()->visualElements().attachElement(luckyBoxElement);
     m_luckyBox.setView(luckyBoxElement);
@@ -72,6 +74,7 @@ void World::close() {
 void World::tick() {
     m_juggler.tick();
     m_matching.tick();
+    m_tournament.tick();
     m_luckyBox.tick();
     m_gifts.tick();
     m_view.tick();

@@ -21,6 +21,7 @@
 #include "game/raid/journal.h"
 #include "game/raid/raid_globals.h"
 #include "game/results/mission_result_manager.h"
+#include "game/tournament/tournament_manager.h"
 #include "graphics/node_anchors.h"
 #include "servermodel/config/gamec.h"
 #include "ui/ui_context.h"
@@ -89,6 +90,7 @@ public:
     GameProcessList& gameProcesses() { return m_gameProcesses; }
     BossInfo& boss() { return m_boss; }
     MissionResultManager& missionResult() { return m_missionResult; }
+    TournamentManager& tournament() { return m_tournament; }
     MatchingController& matching() { return m_matching; }
     DailyBonusManager& dailyBonus() { return m_dailyBonus; }
     LuckyBoxManager& luckyBox() { return m_luckyBox; }
@@ -134,6 +136,7 @@ private:
     GameProcessList m_gameProcesses;
     BossInfo m_boss{m_gameProcesses};
     MissionResultManager m_missionResult;
+    TournamentManager m_tournament;
     MatchingController m_matching;
     DailyBonusManager m_dailyBonus;
     LuckyBoxManager m_luckyBox{m_homeGlobals, m_gameProcesses};

@@ -283,8 +283,11 @@ TEST_F(WebServiceTest, ATestTurnsTheClockAndKnowsWhenAllIsQuiet) {
         clock.advance(seconds * 1000);
         while (sandbox->catchUp())
             EventsQueue::instance().processAll();
-        const auto* list = client.last<MsgItems::ItemList>();
-        return list ? list->changed(0).num1() : 0;
+        if (const auto* list = client.last<MsgItems::ItemList>())
+            for (const MsgItems::Item& item : list->changed())
+                if (HomeItemType{item.type()} == HomeItemType::debug_energy)
+                    return item.num1();
+        return 0;
     };
     EXPECT_EQ(energyAfter(29), 0);
     EXPECT_EQ(energyAfter(1), 9);

@@ -21,6 +21,7 @@ void addRaidTools(RuleBook& book);
 void addJournal(RuleBook& book);
 void addMatching(RuleBook& book);
 void addBoss(RuleBook& book);
+void addTournament(RuleBook& book);
 void addQuests(RuleBook& book);
 void addFriends(RuleBook& book);
 void addDailyBonus(RuleBook& book);
@@ -50,6 +51,7 @@ inline constexpr std::array THEMES{
     addJournal,
     addMatching,
     addBoss,
+    addTournament,
     addQuests,
     addFriends,
     addDailyBonus,

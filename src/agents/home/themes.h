@@ -16,6 +16,7 @@ void addHomeMap(LocationTable& table);
 void addHomeModules(LocationTable& table);
 void addHomeRaids(LocationTable& table);
 void addHomeRefusals(LocationTable& table);
+void addHomeTournament(LocationTable& table);
 
 inline constexpr std::array HOME_THEMES{
     addHomeCats,          //
@@ -27,6 +28,7 @@ inline constexpr std::array HOME_THEMES{
     addHomeModules,       //
     addHomeRaids,         //
     addHomeRefusals,      //
+    addHomeTournament,    //
 };
 
 } // namespace quintfell

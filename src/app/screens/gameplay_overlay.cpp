@@ -17,6 +17,7 @@
 #include "protocol/MsgItemsDesc.pb.h"
 #include "protocol/MsgMatchingShared.pb.h"
 #include "protocol/MsgRaidShared.pb.h"
+#include "protocol/MsgTournamentShared.pb.h"
 #include "sound/sound_system.h"
 
 namespace quintfell {
@@ -121,6 +122,12 @@ void GameplayOverlay::onNetworkMessage(const EvNetworkMessage& event) {
         m_world.matching().applyResult(*matches);
     if (messageAs<MsgMatchingShared::MatchingError>(event))
         m_world.matching().applyError();
+    if (const auto batch = messageAs<MsgTournamentShared::BatchReply>(event))
+        m_world.tournament().applyBatchReply(*batch, m_world.homeGlobals().stylesLib());
+    if (const auto neighbors = messageAs<MsgTournamentShared::NeighborsReply>(event))
+        m_world.tournament().initNeighbors(*neighbors, m_users);
+    if (const auto neighbors = messageAs<MsgTournamentShared::NeighborsUpdate>(event))
+        m_world.tournament().updateNeighbors(*neighbors, m_users);
     if (const auto friends = messageAs<MsgFriendsShared::ProtoFriendList>(event))
         m_users.applyFriendList(*friends);
 }

@@ -1,6 +1,8 @@
 #include "app/tools/debug_mocks.h"
 
 #include "core/console/console_events.h"
+#include "core/math/numbers.h"
+#include "core/random/random.h"
 #include "core/text/concat.h"
 #include "core/text/joined.h"
 #include "environment/environment.h"
@@ -26,9 +28,14 @@ static void ensureMockUsers(World& world) {
         info.set_user_id(++id);
         info.set_name(name);
         info.set_avatar(avatars.empty() ? "" : avatars[id % avatars.size()]);
-        MsgShared::Variant& entry = *info.add_additional();
-        entry.set_id("level");
-        entry.add_num(level);
+        const auto add = [&info](const char* key, std::int32_t num) {
+            MsgShared::Variant& entry = *info.add_additional();
+            entry.set_id(key);
+            entry.add_num(num);
+        };
+        add("level", level);
+        add("tournamentIndex", world.tournament().lastKnownIndex());
+        add("tournamentPoints", toInt32(RandomUtils::numberRange(0, 100'000)));
         world.users().applyUserInfo(info);
     }
 }

@@ -12,10 +12,15 @@ const LinkType<void, Query> UILinkMe{
     .answer = [](Query& q) { q.push(Value::live(q.world().users().me())); },
 };
 
+void pushTournamentPoints(const UserDescription& user, Query& q) {
+    q.push(user.currentTournamentPoints(q.world().tournament().lastKnownIndex()));
+}
+
 const std::vector<UIWord<const UserDescription*, Query>> USER_WORDS{
     {"fullname", [](auto& user, Query& q) { q.push(user.fullName()); }},
     {"avatar", [](auto& user, Query& q) { q.push(user.avatar()); }},
     {"level", [](auto& user, Query& q) { q.push(user.level()); }},
+    {"tournamentPoints", [](auto& user, Query& q) { pushTournamentPoints(user, q); }},
     {"isMe", [](auto& user, Query& q) { q.voteWithVariant(&user == &q.world().users().me()); }},
 };
 
@@ -30,6 +35,8 @@ public:
             if (validateUser())
                 m_link.requestUpdate();
         });
+        if (q.word() == "tournamentPoints")
+            q.watch(q.world().tournament().lastKnownTournamentChanged());
         validateUser();
     }
 

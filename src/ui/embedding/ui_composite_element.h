@@ -12,7 +12,7 @@ class IResHandler;
 // A layout resource as something that plays: in a placeholder, in a slot of a composite animation, or anywhere in the
 // game. It is built whenever the resource has loaded. Its owner ticks it, hides it with setVisibleByParent, which also
 // rests its links, and closes it before letting go.
-class UICompositeElement final : public LayoutRoot, public IAnimatedElement {
+class UICompositeElement : public LayoutRoot, public IAnimatedElement {
 public:
     explicit UICompositeElement(std::string_view layoutId, Archive context = {});
 

@@ -1,0 +1,193 @@
+#include "bindings/tournament/tournament_bindings.h"
+
+#include "bindings/reward_words.h"
+#include "core/math/numbers.h"
+#include "core/text/string_utils.h"
+#include "environment/environment.h"
+#include "environment/social/socials.h"
+#include "world/tournament/tournament_neighbors_view.h"
+#include "world/tournament/tournament_screen.h"
+
+namespace quintfell {
+
+namespace {
+
+TournamentManager& tournamentOf(Query& q) {
+    return q.world().tournament();
+}
+
+TournamentViewModel& standingOf(Query& q) {
+    return tournamentOf(q).viewModel();
+}
+
+void pushLeagueResource(std::int32_t league, Query& q) {
+    if (const Value* resource = entry(q.keys().getArray("resources"), league))
+        q.push(resource->text());
+}
+
+// The running tournament
+
+void pushTournamentTime(std::optional<double> time, Query& q) {
+    q.push(time ? UITimerUpdateRequest{time, {}, tournamentOf(q).timeContextOrNull().get()} : UITimerUpdateRequest{});
+}
+
+void pushSignedChange(std::int32_t change, Query& q) {
+    q.push(StringUtils::deltaToString(change));
+}
+
+void watchTournament(Query& q) {
+    q.watch(standingOf(q).prepared(), tournamentOf(q).statusChanged());
+    if (q.word() == "myPlace")
+        q.watch(standingOf(q).myRankTween()->ticked());
+    if (q.word() == "myScore")
+        q.watch(standingOf(q).myScoreTween()->ticked());
+}
+
+const LinkType<void, Query> UILinkTournament{
+    .name = "link/tournament",
+    .logName = "UILinkTournament",
+    .watch = watchTournament,
+    .words{
+        {"leagueResource", [](Query& q) { pushLeagueResource(standingOf(q).league(), q); }},
+        {"isActive", [](Query& q) { q.vote(tournamentOf(q).isActive()); }},
+        {"nextStartTime", [](Query& q) { pushTournamentTime(tournamentOf(q).nextStartTime(), q); }},
+        {"endTime", [](Query& q) { pushTournamentTime(tournamentOf(q).timeToEnd(), q); }},
+        {"isParticipating", [](Query& q) { q.vote(standingOf(q).isParticipating()); }},
+        {"minScoreToParticipate", [](Query& q) { q.push(standingOf(q).minScoreToParticipate()); }},
+        {"isRankChangePositive", [](Query& q) { q.vote(standingOf(q).myRankChange() < 0); }},
+        {"isRankChangeNegative", [](Query& q) { q.vote(standingOf(q).myRankChange() > 0); }},
+        {"myPlace", [](Query& q) { q.push(wrappedSum(toInt32(standingOf(q).myRankTween()->value()), 1)); }},
+        {"myRankChange", [](Query& q) { pushSignedChange(wrappedDifference(0, standingOf(q).myRankChange()), q); }},
+        {"isScoreChangePositive", [](Query& q) { q.vote(standingOf(q).myScoreChange() > 0); }},
+        {"isScoreChangeNegative", [](Query& q) { q.vote(standingOf(q).myScoreChange() < 0); }},
+        {"myScore", [](Query& q) { q.push(toInt32(standingOf(q).myScoreTween()->value())); }},
+        {"myScoreChange", [](Query& q) { pushSignedChange(standingOf(q).myScoreChange(), q); }},
+    },
+};
+
+const std::vector<UIWord<const ItemUnit*, Query>> TOURNAMENT_REWARD_WORDS{
+    {"isEmpty", [](auto& unit, Query& q) { q.vote(unit.num() == 0); }},
+    {"num", [](auto& unit, Query& q) { q.push(unit.num()); }},
+    {"icon40", [](auto& unit, Query& q) { q.push(unit.desc().icon40); }},
+    {"icon56", [](auto& unit, Query& q) { q.push(unit.desc().icon56); }},
+    {"icon80", [](auto& unit, Query& q) { q.push(unit.desc().icon80); }},
+};
+
+auto entryOfGrade(const auto& grades, Query& q) {
+    const auto* grade = entry(grades, q.integer("gradeIdx"));
+    return grade ? entry(*grade, q.integer("itemIdx")) : nullptr;
+}
+
+// One item of one grade, with the amount at which its tween stands. Tweens come and go with the items.
+class UILinkTournamentReward {
+public:
+    explicit UILinkTournamentReward(Query& q)
+        : m_run(findWord(TOURNAMENT_REWARD_WORDS, q.word(), nullptr)),
+          m_tweenTicks([&link = q.link()] { link.requestUpdate(); }) {
+        q.watch(standingOf(q).prepared());
+    }
+
+    void answer(Query& q) {
+        const ItemUnit* item = entryOfGrade(standingOf(q).staticReward(), q);
+        const TournamentViewModel::Tween tween = entryOfGrade(standingOf(q).rewardTweens(), q);
+        m_tweenTicks.safeReconnect(tween ? &tween->ticked() : nullptr);
+        if (q.word().empty())
+            q.vote(item != nullptr);
+        else if (item)
+            m_run(ItemUnit(item->packedType(), tween ? toInt32(tween->value()) : item->num(), item->desc()), q);
+    }
+
+private:
+    UIWord<const ItemUnit*, Query>::Run m_run;
+    SignalSubscription m_tweenTicks;
+};
+
+std::optional<TournamentNeighbor> shownNeighbor(Query& q) {
+    return entry(q.view().tournamentScreen().neighbors().list(), q.integer("index"));
+}
+
+const LinkType<std::optional<TournamentNeighbor>, Query> UILinkTournamentNeighbor{
+    .name = "link/tournamentneighbor",
+    .logName = "UILinkTournamentNeighbor",
+    .watch = [](Query& q) { q.watch(q.view().tournamentScreen().neighbors().listChanged()); },
+    .subject = shownNeighbor,
+    .words{
+        {"isFake", [](auto& neighbor, Query& q) { q.vote(TournamentNeighborsView::isFake(neighbor)); }},
+        {"user", [](auto& neighbor, Query& q) { q.push(Value::live(*neighbor.description)); }},
+        {"place", [](auto& neighbor, Query& q) { q.push(wrappedSum(neighbor.rank, 1)); }},
+        {"score", [](auto& neighbor, Query& q) { q.push(neighbor.score); }},
+    },
+};
+
+// The cup
+
+void watchCup(Query& q) {
+    q.watch(tournamentOf(q).cupChanged());
+}
+
+const LinkType<TournamentCup*, Query> UILinkTournamentCup{
+    .name = "link/tournamentcup",
+    .logName = "UILinkTournamentCup",
+    .watch = watchCup,
+    .subject = [](Query& q) { return tournamentOf(q).cupOrNull(); },
+    .words{
+        {"leagueResource", [](auto& cup, Query& q) { pushLeagueResource(cup.league(), q); }},
+        {"place", [](auto& cup, Query& q) { q.push(cup.place()); }},
+    },
+};
+
+const ItemUnit* cupRewardEntry(Query& q) {
+    const TournamentCup* cup = tournamentOf(q).cupOrNull();
+    return cup ? entry(cup->reward(), q.integer("index")) : nullptr;
+}
+
+const LinkType<const ItemUnit*, Query> UILinkTournamentCupReward{
+    .name = "link/tournamentcupreward",
+    .logName = "UILinkTournamentCupReward",
+    .watch = watchCup,
+    .subject = cupRewardEntry,
+    .words = rewardWords(),
+};
+
+TournamentCup* cupOrWarning(Query& q) {
+    TournamentCup* cup = tournamentOf(q).cupOrNull();
+    if (!cup)
+        q.warn("cup not found");
+    return cup;
+}
+
+void shareCup(Query& q) {
+    const TournamentCup* cup = cupOrWarning(q);
+    if (!cup)
+        return;
+    if (const std::optional<std::string> entity = cup->shareableEntity())
+        q.world().environment().socials().share(*entity, {{"{place}", cup->place()}});
+    else
+        q.warn("cup has no shareable entity");
+}
+
+void claimCup(Query& q) {
+    if (TournamentCup* cup = cupOrWarning(q))
+        cup->claim();
+}
+
+const ActionType<void, Query> TournamentAction{
+    .name = "action/tournament",
+    .logName = "UITournamentAction",
+    .words{
+        {"enterScreen", [](Query& q) { q.view().enter(View::Screen::TOURNAMENT); }},
+        {"leaveScreen", [](Query& q) { q.view().leave(View::Screen::TOURNAMENT); }},
+        {"shareCup", shareCup},
+        {"claimCup", claimCup},
+    },
+};
+
+} // namespace
+
+void registerTournamentBindings(TypeFactory& factory) {
+    registerTables(factory, UILinkTournament, UILinkTournamentNeighbor, UILinkTournamentCup, UILinkTournamentCupReward,
+                   LinkClass<UILinkTournamentReward, Query>{"link/tournamentreward", "UILinkTournamentReward"},
+                   TournamentAction);
+}
+
+} // namespace quintfell

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace quintfell {
+
+class TypeFactory;
+
+void registerTournamentBindings(TypeFactory& factory);
+
+} // namespace quintfell

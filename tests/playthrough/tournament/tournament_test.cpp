@@ -1,0 +1,196 @@
+#include "core/text/concat.h"
+#include "sandbox/rules/themes/raids/raids.h"
+#include "sandbox/rules/themes/tournament/league.h"
+#include "sandbox/sandbox.h"
+#include "tests/playthrough/frame/playthrough.h"
+#include "tests/playthrough/frame/sight.h"
+#include "world/raid/raid_field.h"
+#include "world/world.h"
+
+#include <set>
+
+namespace quintfell {
+
+class Competing : public Playthrough {
+protected:
+    rules::League league() { return rules::leagueOf(player()); }
+
+    void win(std::int32_t points) {
+        arrange([points](rules::Turn& turn) { turn.points += points; });
+    }
+
+    void lookAtRanking() {
+        tap("Tournament");
+        see("Ends in");
+    }
+
+    // From the top of the stage.
+    double heightOf(const Target& target) {
+        double y = 0;
+        see({target.name, [&](const Sight& sight) {
+                 const Target::Nodes found = target.find(sight);
+                 y = found.empty() ? 0 : Sight::middleOf(*found.front()).y;
+                 return found;
+             }});
+        return y;
+    }
+
+    void waitUntilSeen() {
+        waitUntil("the server's hearing that the ranking was seen", [&] {
+            return player().home.the(HomeItemType::debug_tournamentController).nums.at("prevScore") == league().score;
+        });
+    }
+
+    // All that can be had in the first room of a bot's home.
+    void raid() {
+        arrange([](rules::Turn& turn) {
+            turn.player.luck = rules::Luck::WINS;
+            rules::startRaid(turn, 7);
+        });
+        see(window("window_hud_raid"));
+        for (const auto& [id, item] : std::map(player().raid.value().place.items)) {
+            const bool isBox = item.type == rules::FISH_BOX && item.state == rules::ACTIVE;
+            if (!isBox && (item.type != rules::HOST_CAT || HostCatState{item.num2} != HostCatState::Normal))
+                continue;
+            tap(widget(id));
+            tap(isBox ? "Steal" : "Attack");
+            frames(3);
+            waitUntil("the end of the action", [&] { return world().view().raidField().isIdle(); });
+        }
+        tap("Leave");
+        tap("End the raid");
+        tap("Continue");
+    }
+};
+
+TEST_F(Competing, PointsFromARaidMoveThePlayerUpTheList) {
+    startGrown();
+    lookAtRanking();
+    see("Village League");
+    see("Win 10 points to take part.");
+    step("no place yet");
+    back();
+    raid();
+    const std::int32_t place = league().rank() + 1;
+    ASSERT_GE(place, 1);
+    ASSERT_LE(place, 7);
+
+    lookAtRanking();
+    std::set<std::int32_t> placesSeen; // beside "You"
+    for (int frame = 0; frame < 90; ++frame) {
+        for (std::int32_t each = 1; each <= 9; ++each)
+            if (sees("You") && sees(concat(each)) &&
+                std::abs(heightOf(Target(concat(each)).near("You")) - heightOf("You")) < 3)
+                placesSeen.insert(each);
+        frames();
+        if (frame == 18)
+            step("climbing", 33ms);
+    }
+    for (std::int32_t each = place; each <= 9; ++each)
+        EXPECT_TRUE(placesSeen.contains(each)) << each;
+    see(concat("+", 9 - place));
+    see(concat(league().score));
+    see("Your prizes");
+    waitUntilSeen();
+    step("arrived");
+}
+
+TEST_F(Competing, TheRankingFollowsPointsThatComeWhileItIsOpenAndNeighboursWhoGained) {
+    start();
+    win(30);
+    lookAtRanking();
+    see("Garden League");
+    waitUntilSeen();
+    step("a place");
+    const std::int32_t before = league().rank();
+    tap(picture("ui_button_close"));
+    seeNo("Ends in");
+
+    pass(4min);
+    ASSERT_GT(league().rank(), before);
+    lookAtRanking();
+    see(concat(before - league().rank()));
+    step("overtaken", 3s);
+    const double low = heightOf("You");
+
+    win(1'234'537);
+    see("1234567");
+    waitUntilSeen();
+    step("first");
+    EXPECT_LT(heightOf("You"), low);
+    EXPECT_GT(heightOf(containing("Barnaby")), heightOf("You"));
+}
+
+TEST_F(Competing, TheCupWaitsAtHomeIsSharedAndCollected) {
+    startGrown();
+    win(5000);
+    arrange([](rules::Turn& turn) { turn.home.the(HomeItemType::debug_playerLevel).num1 = 10; });
+    pass(7min);
+    const std::int32_t coins = player().held("coins");
+    step("a cup waits");
+    EXPECT_FALSE(sees(window("window_tournament_cup")));
+
+    tap("Tournament");
+    see("Place 1");
+    see("Village League");
+    step("cup", 2s);
+    tap("Share");
+    see(containing("in place 1."));
+    step("sharing");
+    tap("Send");
+    tap("Collect");
+    see(Target(concat(coins + 40)).in("window_hud_home"));
+
+    lookAtRanking();
+    see("Win 10 points to take part.");
+    see("Royal League");
+    step("the next league");
+}
+
+TEST_F(Competing, ATournamentEndsWhileItsScreenIsOpen) {
+    start();
+    win(120);
+    lookAtRanking();
+    pass(350s);
+    step("last seconds");
+    see("A cup for your cats!");
+    see(concat("Place ", league().rank() + 1));
+    step("cup", 2s);
+    const std::int32_t fish = player().held("fish");
+    tap("Collect");
+    waitUntil("the prize", [&] { return player().held("fish") > fish; });
+
+    tap("Tournament");
+    see("The next one begins in");
+    step("break");
+    pass(25s);
+    seeNo(window("window_tournament_break"));
+
+    lookAtRanking();
+    pass(345s);
+    see("The tournament is over");
+    EXPECT_EQ(world().tournament().cupOrNull(), nullptr) << "no points, no cup";
+}
+
+TEST_F(Competing, TheBackKeyLeadsHomeAlsoWhileTheRankMoves) {
+    start();
+    lookAtRanking();
+    pass(2s);
+    win(500);
+    see("+500");
+    back();
+    see("Quest");
+    seeNo("Ends in");
+    waitUntilSeen();
+
+    lookAtRanking();
+    see("500");
+    EXPECT_FALSE(sees("+500"));
+    win(500);
+    see("1000");
+    start(); // the world ends in the middle of the script
+    lookAtRanking();
+    waitUntilSeen();
+}
+
+} // namespace quintfell
