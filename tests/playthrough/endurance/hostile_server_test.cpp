@@ -19,6 +19,9 @@ class EnduranceOfLies : public Endurance {
 protected:
     using Errand = std::vector<Target>;
 
+    // In how many of a hundred frames the liar speaks unasked.
+    static constexpr int CHATTER[]{5, 30, 100, 100};
+
     // The first start pays for the packs and the fonts, with nobody watching.
     EnduranceOfLies() {
         allowComplaint("");
@@ -36,6 +39,7 @@ protected:
     void playSession() {
         m_watchdog->note("a new start");
         m_liar.honesty = 1'000'000;
+        m_chatter = 0;
         quit();
         prepareSession();
         m_liar.honesty = 3 + m_luck.roll(20);
@@ -43,6 +47,7 @@ protected:
         for (int tries = 0; tries < 30 && !isInGame(); ++tries)
             wait(3);
         m_liar.honesty = 2 + m_luck.roll(4);
+        m_chatter = m_luck.pick(CHATTER);
         for (int errand = 0; errand < 6 && isInGame(); ++errand)
             runErrand();
         ASSERT_FALSE(wasLogged("[Uncaught")) << m_watchdog->lastWords();
@@ -68,7 +73,11 @@ private:
     }
 
     void wait(int count) {
-        frames(count);
+        for (int frame = 0; frame < count; ++frame) {
+            if (isInGame() && m_luck.roll(100) < m_chatter)
+                m_liar.improvise();
+            frames();
+        }
         m_watchdog->feed();
     }
 
@@ -129,7 +138,7 @@ private:
                                           "cheat tournamentController 40",
                                           "cheat tournamentController 900",
                                           "cheat tournamentCup 0"};
-        for (int cheats = m_luck.roll(4); cheats > 0; --cheats)
+        for (int cheats = m_luck.roll(3); cheats > 0; --cheats)
             EvConsoleCommand::post(m_luck.pick(CHEATS));
         if (player().raid)
             sandbox().arrange([this](rules::Turn& turn) {
@@ -153,6 +162,7 @@ private:
                 }};
     }
 
+    int m_chatter = 0;
     const Target m_attempt = anyOf({"Steal", "Attack"});
     const std::vector<Errand> m_errands{
         {anyWidget(), anyButton(), anyButton()},
@@ -177,7 +187,7 @@ private:
 };
 
 TEST_F(EnduranceOfLies, TheClientOutlivesAHostileServer) {
-    while (m_liar.messages() < steps(400) && !HasFailure())
+    while (m_liar.messages() < steps(1000) && !HasFailure())
         playSession();
     std::cout << "Seed " << seed() << ": " << m_liar.messages() << " messages, " << m_liar.lies() << " lies, "
               << m_windowsSeen.size() << " kinds of window; " << m_watchdog->records() << std::endl;

@@ -3,6 +3,7 @@
 #include "protocol/MsgMatchingShared.pb.h"
 #include "sandbox/game_server/game_session.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace quintfell {
@@ -23,16 +24,17 @@ Liar::Liar(Luck& luck, Confession confess) : m_luck(luck), m_confess(std::move(c
 }
 
 void Liar::passOn(const google::protobuf::Message& message, GameSession& session) {
+    m_session = &session;
     const MessagePtr copy = copyOfMessage(message);
     remember(copy);
     const MessagePtr overdue = m_luck.oneIn(2) ? std::exchange(m_heldBack, nullptr) : nullptr;
     if (m_luck.oneIn(honesty))
-        lie(copy, session);
+        lie(copy);
     else
-        send(message, session);
+        send(message);
     if (overdue) {
         m_confess(kindOfMessage(*overdue) + " comes late");
-        send(*overdue, session);
+        send(*overdue);
     }
 }
 
@@ -40,11 +42,74 @@ void Liar::remember(const MessagePtr& message) {
     constexpr std::size_t KEPT_OF_A_KIND = 20;
     std::vector<MessagePtr>& ofItsKind = m_saidBefore[kindOfMessage(*message)];
     (ofItsKind.size() < KEPT_OF_A_KIND ? ofItsKind.emplace_back() : m_luck.pick(ofItsKind)) = message;
+
+    if (const auto* initial = dynamic_cast<const MsgItems::Initial*>(message.get())) {
+        m_places.clear();
+        learnItems(initial->items());
+    }
+    if (const auto* list = dynamic_cast<const MsgItems::ItemList*>(message.get()))
+        learnItems(*list);
 }
 
-void Liar::lie(const MessagePtr& message, GameSession& session) {
+void Liar::learnItems(const MsgItems::ItemList& list) {
+    MsgItems::ItemList known = list;
+    for (const MsgItems::Item& item : m_places[list.who()].changed())
+        if (std::ranges::count(list.changed(), item.id(), &MsgItems::Item::id) == 0)
+            *known.add_changed() = item;
+    known.clear_initial();
+    known.clear_deleted();
+    known.clear_notifies();
+    m_places[list.who()] = known;
+}
+
+// Now and then it tells the truth about all items, so that the game can go on.
+void Liar::improvise() {
+    if (m_places.empty())
+        return;
+    if (m_luck.oneIn(8)) {
+        m_confess("the truth");
+        return send(m_luck.pick(m_places).second);
+    }
     ++m_lies;
-    switch (m_luck.roll(12)) {
+    if (m_luck.oneIn(4))
+        sendBent(*m_luck.pick(m_luck.pick(m_saidBefore).second));
+    else
+        sendBent(makeUpNews());
+}
+
+// An item changes or goes, or any notification tells of it.
+MsgItems::ItemList Liar::makeUpNews() {
+    constexpr int NOTIFICATION_TYPES = 26;
+    const MsgItems::ItemList& place = m_luck.pick(m_places).second;
+    MsgItems::ItemList news;
+    news.set_who(place.who());
+    news.set_game_time(place.game_time());
+    news.set_system_time(place.system_time());
+    news.set_game_schedule_factor(place.game_schedule_factor());
+    if (place.changed().empty())
+        return news;
+
+    const MsgItems::Item& item = m_luck.pick(place.changed());
+    if (m_luck.oneIn(10)) {
+        news.add_deleted(item.id());
+    } else if (m_luck.oneIn(5)) {
+        MsgItems::ItemNotify& notify = *news.add_notifies();
+        notify.set_notification_type(m_luck.roll(NOTIFICATION_TYPES));
+        notify.set_item(item.id());
+        notify.set_arg1(m_luck.pick(place.changed()).id());
+        notify.set_arg2(m_luck.pick(place.changed()).id());
+        for (int args = m_luck.roll(9); args > 0; --args)
+            notify.add_args(m_luck.oneIn(2) ? m_luck.roll(20) : m_luck.pick(place.changed()).id());
+    } else {
+        *news.add_changed() = item;
+    }
+    m_confess("made up: " + news.ShortDebugString().substr(0, 300));
+    return news;
+}
+
+void Liar::lie(const MessagePtr& message) {
+    ++m_lies;
+    switch (m_luck.roll(9)) {
     case 0:
         return m_confess(kindOfMessage(*message) + " is dropped");
     case 1:
@@ -52,36 +117,30 @@ void Liar::lie(const MessagePtr& message, GameSession& session) {
         return m_confess(kindOfMessage(*message) + " is held back");
     case 2:
         m_confess(kindOfMessage(*message) + " is doubled");
-        send(*message, session);
-        return send(*message, session);
+        send(*message);
+        return send(*message);
     case 3:
     case 4:
-        send(*message, session);
-        return sendBent(*message, session);
-    case 5:
-    case 6:
-    case 7:
-        m_confess("an old message follows");
-        send(*message, session);
-        return sendBent(*m_luck.pick(m_luck.pick(m_saidBefore).second), session);
+        send(*message);
+        return sendBent(*message);
     default:
-        return sendBent(*message, session);
+        return sendBent(*message);
     }
 }
 
-void Liar::send(const google::protobuf::Message& message, GameSession& session) {
+void Liar::send(const google::protobuf::Message& message) {
     ++m_messages;
-    session.send(message);
+    m_session->send(message);
 }
 
 // A large message has room for more faults.
-void Liar::sendBent(const google::protobuf::Message& message, GameSession& session) {
+void Liar::sendBent(const google::protobuf::Message& message) {
     const auto bent = copyOfMessage(message);
     std::string done = kindOfMessage(message) + ":";
-    for (int bends = 1 + m_luck.roll(message.ByteSizeLong() > 500 ? 10 : 3); bends > 0; --bends)
+    for (int bends = 1 + m_luck.roll(message.ByteSizeLong() > 500 ? 10 : 4); bends > 0; --bends)
         done += m_bender.bend(*bent);
     m_confess(done);
-    send(*bent, session);
+    send(*bent);
 }
 
 } // namespace quintfell

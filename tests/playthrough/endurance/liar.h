@@ -1,5 +1,6 @@
 #pragma once
 
+#include "protocol/MsgItems.pb.h"
 #include "tests/playthrough/endurance/message_bender.h"
 
 #include <functional>
@@ -18,6 +19,9 @@ public:
 
     void passOn(const google::protobuf::Message& message, GameSession& session);
 
+    // Speaks unasked to the client of the last message, mostly of its items.
+    void improvise();
+
     // One in so many messages is tampered with.
     int honesty = 1;
 
@@ -26,14 +30,18 @@ public:
 
 private:
     void remember(const MessagePtr& message);
-    void lie(const MessagePtr& message, GameSession& session);
-    void send(const google::protobuf::Message& message, GameSession& session);
-    void sendBent(const google::protobuf::Message& message, GameSession& session);
+    void learnItems(const MsgItems::ItemList& list);
+    MsgItems::ItemList makeUpNews();
+    void lie(const MessagePtr& message);
+    void send(const google::protobuf::Message& message);
+    void sendBent(const google::protobuf::Message& message);
 
     Luck& m_luck;
     Confession m_confess;
     MessageBender m_bender{m_luck};
     std::map<std::string, std::vector<MessagePtr>> m_saidBefore; // a few of each kind
+    std::map<std::uint64_t, MsgItems::ItemList> m_places;        // all items of the home and of each raid
+    GameSession* m_session = nullptr;                            // it stays for as long as the server
     MessagePtr m_heldBack;
     int m_messages = 0;
     int m_lies = 0;
