@@ -41,6 +41,7 @@ protected:
         m_liar.honesty = 1'000'000;
         m_chatter = 0;
         quit();
+        m_watchdog->weighAnew();
         prepareSession();
         m_liar.honesty = 3 + m_luck.roll(20);
         launch();
@@ -77,8 +78,8 @@ private:
             if (isInGame() && m_luck.roll(100) < m_chatter)
                 m_liar.improvise();
             frames();
+            m_watchdog->feed();
         }
-        m_watchdog->feed();
     }
 
     // What the player sets out to do, and then whatever comes to hand, while things happen at the server.

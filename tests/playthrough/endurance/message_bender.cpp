@@ -8,6 +8,7 @@
 #include <gtest/gtest.h>
 
 #include <limits>
+#include <utility>
 
 namespace quintfell {
 
@@ -153,7 +154,8 @@ std::string MessageBender::bendList(const Spot& spot) {
     }
 
     // What is new is a bent copy of what is there, or made from nothing.
-    const int more = m_luck.oneIn(6) ? 30 : 1;
+    const int more = !m_isInLongList && m_luck.oneIn(6) ? 30 : 1;
+    const bool wasInLongList = std::exchange(m_isInLongList, m_isInLongList || more > 1);
     std::string done;
     for (int index = size; index < size + more; ++index) {
         if (spot.field->message_type()) {
@@ -168,6 +170,7 @@ std::string MessageBender::bendList(const Spot& spot) {
             done = bendValue({spot.message, spot.field, index, ""});
         }
     }
+    m_isInLongList = wasInLongList;
     return concat(" has ", more, " more {", done, "}");
 }
 

@@ -30,6 +30,7 @@ private:
     std::string badText(const std::string& honest, const std::string& fieldName);
 
     Luck& m_luck;
+    bool m_isInLongList = false; // long lists in long lists would keep the bender itself busy
     // What each field held before it was bent: the id of another item, the class of another type.
     std::map<std::string, std::set<std::int64_t>> m_numbersSeen;
     std::map<std::string, std::set<std::string>> m_textsSeen;

@@ -49,6 +49,10 @@ void Watchdog::feed() {
     m_longestStep = std::max(m_longestStep, now - m_fedAt.exchange(now));
 }
 
+void Watchdog::weighAnew() {
+    m_bytesAtStart = __sanitizer_get_current_allocated_bytes();
+}
+
 void Watchdog::note(std::string line) {
     constexpr std::size_t NOTES_KEPT = 60;
     m_notes.push_back(std::move(line));
@@ -79,7 +83,8 @@ std::chrono::milliseconds Watchdog::timeUsed() const {
 // The signal goes to the watched thread, so that the stack shows where that is.
 void Watchdog::watch(const std::stop_token& stop) {
     for (; !stop.stop_requested(); std::this_thread::sleep_for(std::chrono::milliseconds(20))) {
-        const std::size_t growth = std::max(__sanitizer_get_current_allocated_bytes(), m_bytesAtStart) - m_bytesAtStart;
+        const std::size_t before = m_bytesAtStart;
+        const std::size_t growth = std::max(__sanitizer_get_current_allocated_bytes(), before) - before;
         m_largestGrowth = std::max<std::size_t>(m_largestGrowth, growth);
         const bool hangs = timeUsed() - m_fedAt.load() > LONGEST_STEP;
         if (hangs || growth > MOST_GROWTH) {

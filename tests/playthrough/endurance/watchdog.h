@@ -13,14 +13,17 @@ namespace quintfell {
 // which grows on a busy machine.
 class Watchdog {
 public:
-    static constexpr std::chrono::milliseconds LONGEST_STEP{5000};
-    static constexpr std::size_t MOST_GROWTH = 256 << 20;
+    static constexpr std::chrono::milliseconds LONGEST_STEP{3000};
+    static constexpr std::size_t MOST_GROWTH = 128 << 20;
 
     explicit Watchdog(std::string heading);
     ~Watchdog();
 
     // A step of a few frames is over.
     void feed();
+
+    // Growth counts from here, so that the story's own log doesn't add up to it in a long run.
+    void weighAnew();
 
     void note(std::string line);
     std::string lastWords() const;
@@ -35,7 +38,7 @@ private:
     const std::string m_heading;
     std::deque<std::string> m_notes;
     const pthread_t m_watched = pthread_self();
-    const std::size_t m_bytesAtStart;
+    std::atomic<std::size_t> m_bytesAtStart;
     std::atomic<std::size_t> m_largestGrowth = 0;
     std::atomic<std::chrono::milliseconds> m_fedAt = timeUsed();
     std::chrono::milliseconds m_longestStep{};
