@@ -2,6 +2,7 @@
 
 #include "core/crypto/crc32.h"
 #include "core/serialization/byte_writer.h"
+#include "core/text/utf8.h"
 #include "protocol/MsgClient.pb.h"
 
 #include <algorithm>
@@ -17,6 +18,15 @@ std::uint32_t seedOfUser(UserId id) {
     return std::max(CRC32::compute(bytes.data), 1U);
 }
 
+// Anybody may choose a name, and setting a very long one in lines would hold the game up for seconds.
+std::string nameWithinBounds(const std::string& name) {
+    constexpr std::size_t MOST_BYTES = 200;
+    std::size_t length = std::min(name.size(), MOST_BYTES);
+    while (length > 0 && continuesCharacter(name[length]))
+        --length;
+    return name.substr(0, length);
+}
+
 } // namespace
 
 UserDescription::UserDescription(UserId id, Kind kind) : m_id(id), m_kind(kind), m_baseSeed(seedOfUser(id)) {}
@@ -29,7 +39,7 @@ UserDescription& UserDescription::empty() {
 void UserDescription::updateFromUserInfo(const MsgClient::UserInfo& info) {
     m_joinTime = info.has_join_time() ? std::optional(info.join_time()) : std::nullopt;
     m_lastLoginTime = info.has_last_login() ? std::optional(info.last_login()) : std::nullopt;
-    m_fullName = info.name();
+    m_fullName = nameWithinBounds(info.name());
     m_avatar = info.avatar();
     for (const auto& entry : info.additional()) {
         const std::int32_t value = entry.num().empty() ? 0 : entry.num(0);
