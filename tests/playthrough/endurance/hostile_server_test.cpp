@@ -1,5 +1,6 @@
 #include "core/console/console_events.h"
 #include "display/root/root.h"
+#include "sandbox/rules/themes/cats.h"
 #include "sandbox/rules/themes/raids/raids.h"
 #include "sandbox/sandbox.h"
 #include "tests/playthrough/endurance/endurance.h"
@@ -19,9 +20,6 @@ class EnduranceOfLies : public Endurance {
 protected:
     using Errand = std::vector<Target>;
 
-    // In how many of a hundred frames the liar speaks unasked.
-    static constexpr int CHATTER[]{5, 30, 100, 100};
-
     // The first start pays for the packs and the fonts, with nobody watching.
     EnduranceOfLies() {
         allowComplaint("");
@@ -36,21 +34,23 @@ protected:
         quit();
     }
 
+    // The lies begin at any point of an errand, or at the log-in: under lies alone the player would never get far.
     void playSession() {
         m_watchdog->note("a new start");
-        m_liar.honesty = 1'000'000;
-        m_chatter = 0;
+        beHonest();
         quit();
         m_watchdog->weighAnew();
         prepareSession();
-        m_liar.honesty = 3 + m_luck.roll(20);
+        if (m_luck.oneIn(4))
+            m_liar.honesty = 4;
         launch();
         for (int tries = 0; tries < 30 && !isInGame(); ++tries)
             wait(3);
-        m_liar.honesty = 2 + m_luck.roll(4);
-        m_chatter = m_luck.pick(CHATTER);
-        for (int errand = 0; errand < 6 && isInGame(); ++errand)
-            runErrand();
+        beHonest();
+        clearTheWay();
+        const Errand& errand = m_luck.pick(m_errands);
+        runErrand(errand, m_luck.roll(errand.size() + 1));
+        idleAbout();
         ASSERT_FALSE(wasLogged("[Uncaught")) << m_watchdog->lastWords();
     }
 
@@ -61,41 +61,85 @@ protected:
 private:
     bool isInGame() { return !exitCode() && World::current() && world().currentScreen() != "none"; }
 
+    void beHonest() {
+        m_liar.honesty = Liar::HONEST;
+        m_chatter = 0;
+    }
+
+    void beginToLie() {
+        static constexpr int CHATTER[]{1, 5, 20, 30};
+        m_liar.honesty = 1 + m_luck.roll(3);
+        m_chatter = m_luck.pick(CHATTER);
+    }
+
     void prepareSession() {
         sandbox().game.surprises.clear();
         for (const rules::Surprise surprise : rules::ALL_SURPRISES)
-            if (m_luck.oneIn(5))
+            if (m_luck.oneIn(10))
                 sandbox().game.surprises.insert(surprise);
-        sandbox().arrange([](rules::Turn& turn) {
+        sandbox().arrange([this](rules::Turn& turn) {
             for (const char* goods : {"fish", "coins", "souls", "stars", "yarn", "button", "ribbon", "thimble"})
                 turn.set(goods, 900);
             turn.set("energy", 10);
+            turn.points += m_luck.roll(60);
+            turn.home.the(HomeItemType::debug_boss).timer.reset();
+            for (rules::Item* cat : turn.home.all(HomeItemType::debug_cat))
+                rules::setHealth(turn, *cat, m_luck.oneIn(6) ? HomeCatState::Injured : HomeCatState::Normal);
+            prepareLessons(turn.home);
         });
+    }
+
+    void prepareLessons(rules::Location& home) {
+        constexpr HomeItemType INTRO = HomeItemType::debug_bootstrap;
+        constexpr HomeItemType HINT = HomeItemType::debug_hintHealingAndRevenge;
+        for (const HomeItemType lesson : {INTRO, HINT})
+            for (rules::Item* item : home.all(lesson))
+                home.remove(*item);
+        if (m_luck.oneIn(20))
+            home.add(INTRO).bit = true;
+        if (m_luck.oneIn(12))
+            home.add(HINT).state = 1 + m_luck.roll(6);
     }
 
     void wait(int count) {
         for (int frame = 0; frame < count; ++frame) {
-            if (isInGame() && m_luck.roll(100) < m_chatter)
+            for (int lies = (m_chatter + m_luck.roll(10)) / 10; lies > 0 && isInGame(); --lies)
                 m_liar.improvise();
             frames();
             m_watchdog->feed();
         }
     }
 
-    // What the player sets out to do, and then whatever comes to hand, while things happen at the server.
-    void runErrand() {
-        for (int tries = 0; tries < 3 && isInGame() && !sight().placeToTap("Map"); ++tries)
-            tapIfThere(m_luck.oneIn(2) ? anyButton() : picture("ui_button_close"), 1);
-        for (const Target& target : m_luck.pick(m_errands))
-            if (!tapIfThere(target, 12))
+    void draw() {
+        if (isInGame())
+            root().frame();
+        m_watchdog->feed();
+    }
+
+    void clearTheWay() {
+        wait(10);
+        for (int tries = 0; tries < 4 && isInGame() && !sight().placeToTap("Map"); ++tries)
+            tapIfThere(anyButton(), 1);
+    }
+
+    void runErrand(const Errand& errand, int honestTaps) {
+        for (const Target& target : errand) {
+            if (honestTaps-- == 0)
+                beginToLie();
+            if (!tapIfThere(target, 15))
                 break;
-        for (int deeds = m_luck.roll(6); deeds > 0 && isInGame(); --deeds) {
+        }
+    }
+
+    // The player taps whatever comes to hand, while things happen at the server.
+    void idleAbout() {
+        beginToLie();
+        wait(30);
+        if (m_luck.oneIn(2))
+            draw();
+        for (int taps = m_luck.roll(8); taps > 0 && isInGame(); --taps) {
             stirServer();
             tapIfThere(anyButton(), 1);
-        }
-        if (m_luck.oneIn(4) && isInGame()) {
-            root().frame();
-            m_watchdog->feed();
         }
     }
 
@@ -108,7 +152,6 @@ private:
             if (const std::optional<Point> place = now.placeToTap(target)) {
                 m_watchdog->note("a tap on " + target.name);
                 tapAt(*place);
-                stirServer();
                 return true;
             }
         }
@@ -139,7 +182,7 @@ private:
                                           "cheat tournamentController 40",
                                           "cheat tournamentController 900",
                                           "cheat tournamentCup 0"};
-        for (int cheats = m_luck.roll(3); cheats > 0; --cheats)
+        for (int cheats = m_luck.roll(4); cheats > 0; --cheats)
             EvConsoleCommand::post(m_luck.pick(CHEATS));
         if (player().raid)
             sandbox().arrange([this](rules::Turn& turn) {
@@ -163,7 +206,7 @@ private:
                 }};
     }
 
-    int m_chatter = 0;
+    int m_chatter = 0; // how often in ten frames the liar speaks unasked
     const Target m_attempt = anyOf({"Steal", "Attack"});
     const std::vector<Errand> m_errands{
         {anyWidget(), anyButton(), anyButton()},
@@ -182,7 +225,9 @@ private:
         {"Map", "Challenge", "Attack!", anyOf({"After him!", "To the map"}), "Home"},
         {"Map", picture("map_cottage"), anyWidget(), m_attempt, anyWidget(), m_attempt, "Leave", "End the raid",
          "Continue"},
-        {"Journal", "Revenge", anyWidget(), m_attempt, anyWidget(), m_attempt, anyWidget(), m_attempt, "Next room"},
+        {"Journal", "Revenge", "Leave", "End the raid", "Continue"},
+        {"Map", picture("map_cottage"), anyWidget(), m_attempt, anyWidget(), m_attempt, anyWidget(), m_attempt,
+         "Next room"},
     };
     const google::protobuf::LogSilencer m_silenceAboutBrokenTexts;
 };

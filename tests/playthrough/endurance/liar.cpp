@@ -1,5 +1,6 @@
 #include "tests/playthrough/endurance/liar.h"
 
+#include "core/text/concat.h"
 #include "protocol/MsgMatchingShared.pb.h"
 #include "sandbox/game_server/game_session.h"
 
@@ -14,7 +15,10 @@ static std::shared_ptr<google::protobuf::Message> copyOfMessage(const google::pr
     return copy;
 }
 
-static const std::string& kindOfMessage(const google::protobuf::Message& message) {
+// Lists differ by what they notify of.
+static std::string kindOfMessage(const google::protobuf::Message& message) {
+    if (const auto* list = dynamic_cast<const MsgItems::ItemList*>(&message); list && !list->notifies().empty())
+        return concat("ItemList with notification ", list->notifies(0).notification_type());
     return message.GetDescriptor()->name();
 }
 
@@ -66,12 +70,12 @@ void Liar::learnItems(const MsgItems::ItemList& list) {
 void Liar::improvise() {
     if (m_places.empty())
         return;
-    if (m_luck.oneIn(8)) {
+    if (m_luck.oneIn(6)) {
         m_confess("the truth");
         return send(m_luck.pick(m_places).second);
     }
     ++m_lies;
-    if (m_luck.oneIn(4))
+    if (m_luck.oneIn(2))
         sendBent(*m_luck.pick(m_luck.pick(m_saidBefore).second));
     else
         sendBent(makeUpNews());

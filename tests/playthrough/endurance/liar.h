@@ -23,7 +23,8 @@ public:
     void improvise();
 
     // One in so many messages is tampered with.
-    int honesty = 1;
+    static constexpr int HONEST = 1'000'000'000;
+    int honesty = HONEST;
 
     int messages() const { return m_messages; }
     int lies() const { return m_lies; }
