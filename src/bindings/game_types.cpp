@@ -16,6 +16,7 @@ void registerGameTypes(TypeFactory& factory) {
     registerQuestBindings(factory);
     registerRaidConditions(factory);
     registerToolLotBindings(factory);
+    registerTutorialBindings(factory);
     registerUserBindings(factory);
     registerViewBindings(factory);
 

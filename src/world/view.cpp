@@ -10,8 +10,10 @@
 #include "ui/window/ui_dispatcher.h"
 #include "ui/window/ui_window.h"
 #include "world/boss/boss_screen.h"
+#include "world/hint/hints_view.h"
 #include "world/home/home_field.h"
 #include "world/map/map_screen.h"
+#include "world/movie/movie_screen.h"
 #include "world/raid/raid_field.h"
 #include "world/tournament/tournament_screen.h"
 #include "world/world.h"
@@ -36,6 +38,7 @@ static Tooltips& tooltips() {
 View::View(World& world, DisplayNode& canvas, Size stage)
     : m_world(world),
       m_juggler(world.juggler()),
+      m_hints(world.hints()),
       m_stage(stage),
       m_config(GameOptions::VIEW_CONFIG),
       m_fader(stage.width, stage.height, 0) {
@@ -54,9 +57,21 @@ View::View(World& world, DisplayNode& canvas, Size stage)
     world.matching().showOn(mapScreen().pins());
     add(Screen::TOURNAMENT, std::make_unique<TournamentScreen>(world.tournament(), world.juggler(), world.signals(),
                                                                layer(Layer::TOURNAMENT)));
+    add(Screen::MOVIE, std::make_unique<MovieScreen>(m_juggler, layer(Layer::MOVIE), stage));
+    attachHints();
 }
 
 View::~View() = default;
+
+// They keep out of the way of a theft or an attack.
+void View::attachHints() {
+    HintsView& hints = m_hints.view();
+    hints.layer(HintsView::LAYER_FIELD).attachTo(layer(Layer::FIELD_HINTS));
+    hints.layer(HintsView::LAYER_POPUP).attachTo(layer(Layer::POPUP_HINTS));
+    hints.layer(HintsView::LAYER_WINDOW).attachTo(layer(Layer::WINDOW_HINTS));
+    m_raidActionObserver = raidField().actionStatusChanged().addObserver(
+        [this] { raidField().isIdle() ? m_hints.enable() : m_hints.disable(); });
+}
 
 void View::add(Screen screen, std::unique_ptr<IScreen> made) {
     m_screens[static_cast<std::size_t>(screen)] = std::move(made);
@@ -82,6 +97,10 @@ TournamentScreen& View::tournamentScreen() {
     return static_cast<TournamentScreen&>(*screenOrNull(Screen::TOURNAMENT));
 }
 
+MovieScreen& View::movie() {
+    return static_cast<MovieScreen&>(*screenOrNull(Screen::MOVIE));
+}
+
 void View::close() {
     m_executor.reset();
     for (const auto& screen : m_screens)
@@ -95,6 +114,7 @@ void View::tick() {
     for (const auto& screen : m_screens)
         if (screen)
             screen->tick();
+    m_hints.tick();
     tooltips().tick();
 }
 
@@ -104,6 +124,7 @@ void View::onResize(Size stage) {
     for (const auto& screen : m_screens)
         if (screen)
             screen->onResize(stage);
+    m_hints.view().onResize(stage);
 }
 
 void View::onActivate(bool active) {
@@ -115,6 +136,7 @@ void View::showDebug(bool show) {
     for (const auto& screen : m_screens)
         if (screen)
             screen->showDebug(show);
+    m_hints.view().showDebug(show);
 }
 
 // From screen to screen

@@ -15,9 +15,11 @@
 namespace quintfell {
 
 class BossScreen;
+class HintsManager;
 class HomeField;
 class Juggler;
 class MapScreen;
+class MovieScreen;
 class RaidField;
 class TournamentScreen;
 class UIWindow;
@@ -90,6 +92,7 @@ public:
     MapScreen& mapScreen();
     RaidField& raidField();
     TournamentScreen& tournamentScreen();
+    MovieScreen& movie();
 
 private:
     static constexpr auto SCREENS = static_cast<std::size_t>(Screen::COUNT);
@@ -102,6 +105,7 @@ private:
 
     IScreen* screenOrNull(Screen screen) const { return m_screens[static_cast<std::size_t>(screen)].get(); }
     void add(Screen screen, std::unique_ptr<IScreen> made);
+    void attachHints();
     void request(Screen screen, bool wanted);
     Screen selectScreen() const;
     void checkScreen();
@@ -114,6 +118,7 @@ private:
 
     World& m_world;
     Juggler& m_juggler;
+    HintsManager& m_hints;
     Size m_stage;
     bool m_fullScreen = false;
     LoadedConfig<Config> m_config;
@@ -126,6 +131,7 @@ private:
     Ref<UIWindow> m_exitConfirmation;
     std::array<std::unique_ptr<IScreen>, SCREENS> m_screens;
     std::unique_ptr<Executor> m_executor = std::make_unique<Executor>("View");
+    Subscription m_raidActionObserver;
 };
 
 } // namespace quintfell

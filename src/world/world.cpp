@@ -32,6 +32,7 @@ World::World(DisplayNode& canvas, Size stage, UserDispatcher& users, IWorldOwner
       m_services{m_gamec, m_statsList, m_signals, m_juggler, openStackedWindow},
       m_skills(UIOptions::SKILLS_CONFIG),
       m_matching(users, m_statsList.accessStats(GameOptions::STATS_ID_PLAYER_LEVEL), m_homeGlobals),
+      m_hints(*this, stage),
       m_invitation(environment().socials().requests()),
       m_gifts(environment().socials().requests(), openStackedWindow),
       m_friends(users, environment().socials().requests()),
@@ -67,6 +68,7 @@ void World::start(bool isIntroActive) {
 }
 
 void World::close() {
+    m_hints.close();
     m_missionResult.close();
     m_view.close();
 }

@@ -6,6 +6,7 @@
 #include "game/game_process_list.h"
 #include "game/home/home_globals.h"
 #include "game/home/skill_list.h"
+#include "game/intro_manager.h"
 #include "game/inventory.h"
 #include "game/map/boss_info.h"
 #include "game/map/matching_controller.h"
@@ -25,6 +26,7 @@
 #include "graphics/node_anchors.h"
 #include "servermodel/config/gamec.h"
 #include "ui/ui_context.h"
+#include "world/hint/hints_manager.h"
 #include "world/view.h"
 
 namespace quintfell {
@@ -92,6 +94,8 @@ public:
     MissionResultManager& missionResult() { return m_missionResult; }
     TournamentManager& tournament() { return m_tournament; }
     MatchingController& matching() { return m_matching; }
+    IntroManager& intro() { return m_intro; }
+    HintsManager& hints() { return m_hints; }
     DailyBonusManager& dailyBonus() { return m_dailyBonus; }
     LuckyBoxManager& luckyBox() { return m_luckyBox; }
     InvitationManager& invitation() { return m_invitation; }
@@ -138,6 +142,8 @@ private:
     MissionResultManager m_missionResult;
     TournamentManager m_tournament;
     MatchingController m_matching;
+    IntroManager m_intro;
+    HintsManager m_hints;
     DailyBonusManager m_dailyBonus;
     LuckyBoxManager m_luckyBox{m_homeGlobals, m_gameProcesses};
     InvitationManager m_invitation;

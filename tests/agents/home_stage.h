@@ -122,7 +122,8 @@ private:
             productionReadyIcon: test_icon, contextMenu: test_menu, upgradeEffect: move_e,
             upgradeMarker: {image: test_icon},
             upgradeWindow: {title: test_title, description: test_title, levelStat: home/incubator/level}})");
-        for (const char* empty : {"test_timer", "test_menu", "conf_field_focus", "conf_field_scroll"})
+        for (const char* empty :
+             {"test_timer", "test_menu", "conf_movie_screen", "conf_field_focus", "conf_field_scroll"})
             describe(empty, "{}");
         GameOptions::readResources();
     }

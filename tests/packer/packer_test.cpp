@@ -233,6 +233,22 @@ TEST(Packer, MakesASpeciesOfEachSkin) {
     EXPECT_NE(content.packOf("cat_page1")["maxRevision"], page["maxRevision"]) << "a new colour is drawn";
 }
 
+TEST(Packer, GivesAFigureAPartWithAnimationsOfItsOwn) {
+    ContentFolder content({{"cat/a/body.svg", svg("0 0 4 4", R"(<rect class="fur" width="4" height="4"/>)")},
+                           {"cat/a.skins.yaml", "plain: {colors: {fur: ff0000}}\nroyal: {colors: {fur: 0000ff}}"},
+                           {"cat/a.skeleton.yaml", "bones: {body: {}}\nslots: {body: {}}\n"
+                                                   "animations: {puff: {bones: {body: {scale: 2}}}}"},
+                           {"cat/king.skeleton.yaml", "figure: cat_a\nskin: royal\n"
+                                                      "animations: {enter: {length: 3, poses: [puff]}}"}});
+    content.pack();
+
+    const Value king = skeletonOf(content, "cat_king");
+    EXPECT_EQ(king["skins"]["default"]["body"]["body"]["path"], "royal_body");
+    EXPECT_EQ(king["animations"]["enter"]["bones"]["body"]["scale"].list().at(0)["x"], 2);
+    EXPECT_EQ(content.description("cat_king_enter")["skeleton"], "cat_king");
+    EXPECT_TRUE(content.description("cat_king_puff").isNone());
+}
+
 TEST(Packer, RepeatsAPoseWhereAnAnimationHasNoKeysOfItsOwn) {
     ContentFolder content(std::map<std::string, std::string>{
         {"cat/a.skeleton.yaml", "bones: {root: {}, tail: {parent: root}}\n"

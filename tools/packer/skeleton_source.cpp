@@ -72,7 +72,7 @@ class SkeletonSource {
 public:
     SkeletonSource(const SourceFile& file, const SourceNode& source, const Skins& skins, const Skins::Skin& skin,
                    const ResourceContext& context)
-        : m_file(file), m_skins(skins), m_skin(skin), m_context(context) {
+        : m_file(file), m_skins(skins), m_skin(skin), m_context(context), m_id(skin.figure) {
         source.allowOnly({"bones", "slots", "poses", "animations"});
         for (const auto& [name, node] : source.get("bones").entries())
             readBone(name, node);
@@ -81,12 +81,16 @@ public:
         for (const auto& [slot, picture] : skin.wears)
             if (!m_slotNames.contains(slot))
                 source.get("slots").fail(concat("there is no slot '", slot, "' for what '", skin.name, "' wears"));
-        for (const auto& [name, node] : source.get("poses").entries()) {
-            node.allowOnly({"bones", "slots"});
-            m_poses[name] = readMotion(node);
-        }
-        for (const auto& [name, node] : source.get("animations").entries())
-            readAnimation(name, node);
+        readMotions(source);
+    }
+
+    // The figure gets another name, and other animations, which may use its own as poses.
+    void playPart(const std::string& id, const SourceNode& part) {
+        m_id = id;
+        m_poses.merge(m_motions);
+        m_animations.clear();
+        m_players.clear();
+        readMotions(part);
     }
 
     std::vector<Resource> resources() {
@@ -102,11 +106,20 @@ public:
         for (const std::string& picture : m_pictures)
             record.shortText(picture);
         record.u8(0); // no meshes
-        m_players.push_back(Resource::record(m_skin.figure, record.data));
+        m_players.push_back(Resource::record(m_id, record.data));
         return std::move(m_players);
     }
 
 private:
+    void readMotions(const SourceNode& source) {
+        for (const auto& [name, node] : source.get("poses").entries()) {
+            node.allowOnly({"bones", "slots"});
+            m_poses[name] = readMotion(node);
+        }
+        for (const auto& [name, node] : source.get("animations").entries())
+            readAnimation(name, node);
+    }
+
     void readBone(const std::string& name, const SourceNode& node) {
         node.allowOnly({"parent", "x", "y", "rotation"});
         ValueMap bone{{"name", name},
@@ -190,10 +203,10 @@ private:
         }
         if (node.get("length").exists()) // the game takes the length from the last key
             addMissing(motion.bones, stillUntil(duration), duration);
+        m_motions[name] = motion;
         m_animations.emplace_back(name, ValueMap{{"bones", toValue(motion.bones)}, {"slots", toValue(motion.slots)}});
-        m_players.push_back(
-            Resource::described(concat(m_skin.figure, "_", name),
-                                ValueMap{{"skeleton", m_skin.figure}, {"animation", name}, {"duration", duration}}));
+        m_players.push_back(Resource::described(
+            concat(m_id, "_", name), ValueMap{{"skeleton", m_id}, {"animation", name}, {"duration", duration}}));
     }
 
     Tracks stillUntil(double duration) const {
@@ -285,7 +298,9 @@ private:
     const Skins& m_skins;
     const Skins::Skin& m_skin;
     const ResourceContext& m_context;
+    std::string m_id;
     std::map<std::string, Motion> m_poses;
+    std::map<std::string, Motion> m_motions; // of the animations
     std::set<std::string> m_boneNames;
     std::set<std::string> m_slotNames;
     std::vector<std::string> m_pictures;
@@ -297,10 +312,26 @@ private:
     double m_lastFrame = 0;
 };
 
+std::vector<Resource> readPart(const SourceFile& file, const SourceNode& part, const ResourceContext& context) {
+    part.allowOnly({"figure", "skin", "poses", "animations"});
+    const SourceFile* figure = context.tree.find(part.text("figure", ""), ".skeleton.yaml");
+    if (!figure)
+        part.get("figure").fail("there is no such figure");
+    const Skins skins(context.tree, figure->id);
+    const auto skin = std::ranges::find(skins.all(), part.text("skin", skins.all().front().name), &Skins::Skin::name);
+    if (skin == skins.all().end())
+        part.get("skin").fail("the figure has no such skin");
+    SkeletonSource source(*figure, SourceNode::parse(figure->path, figure->data), skins, *skin, context);
+    source.playPart(file.id, part);
+    return source.resources();
+}
+
 } // namespace
 
 std::vector<Resource> readSkeleton(const SourceFile& file, const ResourceContext& context) {
     const SourceNode source = SourceNode::parse(file.path, file.data);
+    if (source.get("figure").exists())
+        return readPart(file, source, context);
     const Skins skins(context.tree, file.id);
     std::vector<Resource> resources;
     for (const Skins::Skin& skin : skins.all())

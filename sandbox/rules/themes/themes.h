@@ -24,6 +24,7 @@ void addBoss(RuleBook& book);
 void addTournament(RuleBook& book);
 void addQuests(RuleBook& book);
 void addFriends(RuleBook& book);
+void addTutorial(RuleBook& book);
 void addDailyBonus(RuleBook& book);
 void addBonusBoxes(RuleBook& book);
 void addLuckyBox(RuleBook& book);
@@ -54,6 +55,7 @@ inline constexpr std::array THEMES{
     addTournament,
     addQuests,
     addFriends,
+    addTutorial,
     addDailyBonus,
     addBonusBoxes,
     addLuckyBox,

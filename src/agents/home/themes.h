@@ -17,6 +17,7 @@ void addHomeModules(LocationTable& table);
 void addHomeRaids(LocationTable& table);
 void addHomeRefusals(LocationTable& table);
 void addHomeTournament(LocationTable& table);
+void addHomeTutorial(LocationTable& table);
 
 inline constexpr std::array HOME_THEMES{
     addHomeCats,          //
@@ -29,6 +30,7 @@ inline constexpr std::array HOME_THEMES{
     addHomeRaids,         //
     addHomeRefusals,      //
     addHomeTournament,    //
+    addHomeTutorial,      //
 };
 
 } // namespace quintfell

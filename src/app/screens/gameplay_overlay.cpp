@@ -4,6 +4,8 @@
 #include "agents/raid/raid_agents.h"
 #include "app/screens/overlay_events.h"
 #include "app/tools/raid_commands.h"
+#include "app/tools/tutorial_commands.h"
+#include "core/console/console_events.h"
 #include "core/logger/logger.h"
 #include "core/text/user_id.h"
 #include "display/root/root.h"
@@ -18,6 +20,7 @@
 #include "protocol/MsgMatchingShared.pb.h"
 #include "protocol/MsgRaidShared.pb.h"
 #include "protocol/MsgTournamentShared.pb.h"
+#include "servermodel/config/game_options.h"
 #include "sound/sound_system.h"
 
 namespace quintfell {
@@ -54,6 +57,7 @@ void GameplayOverlay::run() {
     m_subscriptions.push_back(
         events.subscribe<EvBackButtonPressed>([this](auto&) { m_world.view().handleBackButton(); }));
     m_subscriptions.push_back(answerConsole(raidCommands(m_world, *this, m_serverModel)));
+    m_subscriptions.push_back(answerConsole(tutorialCommands(m_world, m_mocker)));
 
     startWindows(m_world, m_world.view().uiNode());
     m_world.init();
@@ -62,6 +66,7 @@ void GameplayOverlay::run() {
 
 void GameplayOverlay::done() {
     SoundSystem::instance()->disposeSounds();
+    m_mocker.close();
     m_world.close();
     WindowedOverlay::done();
 }
@@ -73,7 +78,13 @@ void GameplayOverlay::tick() {
 }
 
 void GameplayOverlay::onGameReady() {
-    m_world.start();
+    IntroManager& intro = m_world.intro();
+    const bool isIntroActive = intro.isRequired();
+    if (isIntroActive) {
+        intro.markStarted();
+        m_mocker.playScript(GameOptions::INTRO_SCRIPT, [&intro] { intro.markCompleted(); });
+    }
+    m_world.start(isIntroActive);
 }
 
 void GameplayOverlay::onFullScreen(bool on) {

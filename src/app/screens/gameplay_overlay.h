@@ -1,5 +1,6 @@
 #pragma once
 
+#include "agents/intro/mocked_location.h"
 #include "agents/raid/raid_session.h"
 #include "app/screens/windowed_overlay.h"
 #include "app/tools/gameplay_commands.h"
@@ -52,6 +53,7 @@ private:
     World m_world;
     ServerModel m_serverModel;
     RaidSession m_raid{m_world, m_serverModel};
+    MockedLocation m_mocker{m_world, m_serverModel};
     GameplayCommands m_commands;
     std::vector<Subscription> m_subscriptions;
 };

@@ -10,6 +10,7 @@ void registerProcessBindings(TypeFactory& factory);
 void registerQuestBindings(TypeFactory& factory);
 void registerRaidConditions(TypeFactory& factory);
 void registerToolLotBindings(TypeFactory& factory);
+void registerTutorialBindings(TypeFactory& factory);
 void registerUserBindings(TypeFactory& factory);
 void registerViewBindings(TypeFactory& factory);
 

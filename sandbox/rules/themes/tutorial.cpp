@@ -1,0 +1,104 @@
+// A novice is shown the intro, and then one lesson after the other. The state of the hint is its lesson's place,
+// counted from 1, and chooses the script.
+#include "sandbox/rules/rule_book.h"
+#include "sandbox/rules/themes/cats.h"
+#include "sandbox/rules/themes/themes.h"
+
+#include <algorithm>
+
+namespace quintfell::rules {
+namespace {
+
+constexpr Type HINT = Type::debug_hintHealingAndRevenge;
+
+bool hasNoInjuredCat(Turn& turn) {
+    return std::ranges::none_of(turn.home.all(Type::debug_cat),
+                                [](const Item* cat) { return healthOf(*cat) == HomeCatState::Injured; });
+}
+
+bool hasNoFirstRewardToClaim(Turn& turn) {
+    Item& quest = turn.home.the(Type::debug_questCollectFish);
+    return quest.state > 1 || !quest.flags["isCompleted"];
+}
+
+bool hasUsedIncubator(Turn& turn) {
+    return turn.home.the(Type::debug_incubator).timer || turn.player.deeds["merge"] + turn.player.deeds["hatch"] > 0;
+}
+
+bool hasNothingToHatch(Turn& turn) {
+    return !turn.home.the(Type::debug_incubator).timer && turn.player.deeds["hatch"] > 0;
+}
+
+struct Lesson {
+    std::string_view name;
+    bool (*isNeedless)(Turn&); // also when the player has found out alone
+    bool endsWithReport = false;
+};
+
+constexpr Lesson LESSONS[] = {
+    {"welcome", nullptr, true},         //
+    {"cure", hasNoInjuredCat},          //
+    {"quest", hasNoFirstRewardToClaim}, //
+    {"merge", hasUsedIncubator},        //
+    {"hatch", hasNothingToHatch, true}, //
+    {"map", nullptr, true},             //
+};
+
+const Lesson* lessonOf(const Item& hint) {
+    return hint.state >= 1 && hint.state <= std::ssize(LESSONS) ? &LESSONS[hint.state - 1] : nullptr;
+}
+
+void refreshLessons(Turn& turn) {
+    for (Item* hint : turn.home.all(HINT)) {
+        while (lessonOf(*hint) && lessonOf(*hint)->isNeedless && lessonOf(*hint)->isNeedless(turn))
+            ++hint->state;
+        if (!lessonOf(*hint))
+            turn.home.remove(*hint);
+    }
+}
+
+// From the lesson of that number; 0 ends them.
+void cheatLesson(Turn& turn, std::int32_t num) {
+    const std::vector<Item*> hints = turn.home.all(HINT);
+    (hints.empty() ? turn.home.add(HINT) : *hints.front()).state = num;
+}
+
+// Whichever cat a hint points at can learn a skill, and any two merge into one of the next grade.
+void beginLessons(Turn& turn) {
+    for (Item* cat : turn.home.all(Type::debug_cat))
+        cat->num1 = numbers("homes.noviceCatLevel").integer();
+    turn.home.add(HINT);
+}
+
+// Somebody who has played before is no novice.
+void welcomeNovice(Turn& turn) {
+    if (turn.player.isGrown || turn.player.lastLogin != 0)
+        return;
+    if (turn.brings(Surprise::INTRO))
+        turn.home.add(Type::debug_bootstrap).bit = true;
+    if (turn.brings(Surprise::HINTS))
+        beginLessons(turn);
+}
+
+} // namespace
+
+void addTutorial(RuleBook& book) {
+    book.describe(Type::debug_bootstrap, HomeItemClass::bootstrap);
+    Descriptor hints = book.describe(HINT, HomeItemClass::hint);
+    std::int32_t state = 0;
+    for (const Lesson& lesson : LESSONS)
+        hints.resource("style", "conf_hint_script_" + std::string(lesson.name), ++state);
+
+    book.moveIn.emplace_back("tutorial", welcomeNovice);
+    book.refresh.emplace_back(refreshLessons);
+    book.actions[{Type::debug_bootstrap, ActionChoice::MarkRead}] = [](Turn&, Item& bootstrap, const Action&) {
+        bootstrap.bit = false;
+    };
+    book.actions[{HINT, ActionChoice::Default}] = [](Turn&, Item& hint, const Action&) {
+        if (lessonOf(hint)->endsWithReport)
+            ++hint.state;
+    };
+    book.cheats[HINT] = cheatLesson;
+}
+
+} // namespace quintfell::rules

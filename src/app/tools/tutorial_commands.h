@@ -1,0 +1,14 @@
+#pragma once
+
+#include <vector>
+
+namespace quintfell {
+
+class MockedLocation;
+class World;
+struct ConsoleWord;
+
+// The console commands that play scripts, movies and hints. Both arguments outlive them.
+std::vector<ConsoleWord> tutorialCommands(World& world, MockedLocation& mocker);
+
+} // namespace quintfell

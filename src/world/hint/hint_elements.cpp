@@ -1,0 +1,107 @@
+#include "world/hint/hint_elements.h"
+
+#include "core/events/named_signals.h"
+#include "graphics/node_anchors.h"
+#include "ui/ui_context.h"
+#include "world/field/field_base.h"
+#include "world/hint/hints_manager.h"
+
+#include <limits>
+
+namespace quintfell {
+
+// The dialog
+
+HintDialogElement::HintDialogElement(const Archive& archive)
+    : m_signal(archive.getString("signal")),
+      m_phrases(textsOf(archive.getArray("phrases"))),
+      m_layer(archive.getString("layer", HintsView::LAYER_WINDOW)),
+      m_conditions(ConditionUtils::parse(archive, "conditions")) {}
+
+void HintDialogElement::init(HintsManager& manager) {
+    ConditionUtils::init(m_conditions, [&manager] { manager.trigger(); });
+    m_signalObserver = manager.world().signals().subscribe(m_signal, [this, &manager] {
+        if (!std::exchange(m_hasFired, true))
+            manager.trigger();
+    });
+}
+
+void HintDialogElement::show(HintsManager& manager) {
+    manager.view().showDialog(m_phraseIndex < m_phrases.size() ? m_phrases[m_phraseIndex] : "", m_layer, *this);
+}
+
+void HintDialogElement::hide(HintsManager& manager) {
+    manager.view().hideDialog(*this);
+}
+
+// All who listen hear the signal before the next element is chosen.
+void HintDialogElement::next(HintsManager& manager) {
+    if (++m_phraseIndex < m_phrases.size())
+        return show(manager);
+    manager.change([&manager, signal = m_signal] { manager.world().signals().dispatch(signal); });
+}
+
+// The arrow
+
+HintArrowElement::HintArrowElement(const Archive& archive)
+    : m_anchor(archive.getString("anchor")),
+      m_look{archive.getRectangle("zone"), textsOf(archive.getArray("sides")), HintFlareConfig::read(archive, "flare"),
+             archive.getString("layer")},
+      m_conditions(ConditionUtils::parse(archive, "conditions")) {}
+
+void HintArrowElement::init(HintsManager& manager) {
+    const auto retrigger = [&manager] { manager.trigger(); };
+    ConditionUtils::init(m_conditions, retrigger);
+    m_anchorObserver = manager.world().anchors().subscribe(m_anchor, retrigger);
+}
+
+bool HintArrowElement::trigger(HintsManager& manager) {
+    if (!ConditionUtils::check(m_conditions)) {
+        m_target = nullptr;
+    } else if (isStale(manager)) {
+        m_target = chooseTarget(manager);
+        if (m_isShown && m_target)
+            show(manager);
+    }
+    return static_cast<bool>(m_target);
+}
+
+void HintArrowElement::show(HintsManager& manager) {
+    m_isShown = true;
+    manager.view().showArrow(*m_target, m_look);
+}
+
+void HintArrowElement::hide(HintsManager& manager) {
+    m_isShown = false;
+    manager.view().hideArrow();
+}
+
+bool HintArrowElement::isStale(HintsManager& manager) const {
+    return !m_target || !manager.world().anchors().contains(m_anchor, *m_target);
+}
+
+// Only a node that is wholly on the screen.
+DisplayNode* HintArrowElement::chooseTarget(HintsManager& manager) const {
+    const Rectangle screen = manager.view().screen();
+    DisplayNode* nearest = nullptr;
+    double least = std::numeric_limits<double>::infinity();
+    for (DisplayNode* node : manager.world().anchors().allByName(m_anchor)) {
+        const Point place = node->localToGlobal();
+        const Rectangle bounds = node->getBounds();
+        const bool isInside = place.x + bounds.x >= 0 && place.y + bounds.y >= 0 &&
+                              place.x + bounds.right() <= screen.width && place.y + bounds.bottom() <= screen.height;
+        const double distance = (place - Point{screen.width / 2, screen.height / 2}).length();
+        if (isInside && distance < least) {
+            nearest = node;
+            least = distance;
+        }
+    }
+    return nearest;
+}
+
+void HintElementTypes::registerTypes(TypeFactory& factory) {
+    factory.add<HintArrowElement>("hint/arrow");
+    factory.add<HintDialogElement>("hint/dialog");
+}
+
+} // namespace quintfell

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "core/events/signal.h"
+#include "world/field/windows_group.h"
+#include "world/hint/hint_flare.h"
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace quintfell {
+
+class IHintElement;
+
+// Draws what the hints say: a phrase in the dialog's windows, or an arrow that follows a node. It has three layers,
+// which the view puts at different depths.
+class HintsView {
+public:
+    static constexpr std::string_view LAYER_FIELD = "field";
+    static constexpr std::string_view LAYER_POPUP = "popup";
+    static constexpr std::string_view LAYER_WINDOW = "window";
+
+    struct ArrowLook {
+        Rectangle zone;                 // from the target's origin, in stage units
+        std::vector<std::string> sides; // the preferred one first
+        std::optional<HintFlareConfig> flare;
+        std::string layer;
+    };
+
+    explicit HintsView(Size screen);
+    ~HintsView();
+
+    // An unknown name is logged, and gives a node that is never seen.
+    DisplayNode& layer(std::string_view name);
+
+    // The windows stay open from phrase to phrase, until the same source hides them.
+    void showDialog(std::string phraseId, std::string_view layerName, const IHintElement& source);
+    void hideDialog(const IHintElement& source);
+    const std::string& dialogPhraseId() const { return m_phraseId; }
+    IObservable& dialogUpdated() { return m_dialogUpdated; }
+
+    // The arrow that was shown before fades out where it stands.
+    void showArrow(DisplayNode& target, const ArrowLook& look);
+    void hideArrow();
+
+    void tick();
+    void showDebug(bool show);
+
+    Rectangle screen() const { return m_screen; }
+    IObservable& screenSizeChanged() { return m_screenSizeChanged; }
+    void onResize(Size screen);
+
+private:
+    class Arrow;
+
+    Rectangle m_screen;
+    bool m_showsDebug = false;
+    std::array<DisplayNode, 3> m_layers;
+    DisplayNode m_dummyLayer;
+    std::unique_ptr<Arrow> m_arrow;
+    std::vector<std::unique_ptr<Arrow>> m_fadingArrows;
+    const IHintElement* m_dialogSource = nullptr; // only compared
+    std::string m_phraseId;
+    WindowsGroup m_dialogWindows;
+    Signal m_dialogUpdated;
+    Signal m_screenSizeChanged;
+};
+
+} // namespace quintfell
