@@ -125,10 +125,13 @@ void SocialRequestDispatcher::touchRecipients(std::string_view type) {
     refreshRecipients(type);
 }
 
+// The lists go too: a refresh that fails would hand out those of the former account.
 void SocialRequestDispatcher::forgetRefreshTimes() {
-    for (auto& [type, state] : m_types)
+    for (auto& [type, state] : m_types) {
+        state.recipients.reset();
         if (!state.refresh)
             state.timestamp = 0;
+    }
 }
 
 void SocialRequestDispatcher::refreshRecipients(std::string_view type) {

@@ -158,11 +158,18 @@ TEST_F(Befriending, FriendsWhoAreKnownLateOpenNoWindow) {
     EXPECT_FALSE(sees(window("window_gifts_send")));
 }
 
-TEST_F(Befriending, AfterANewLogInTheFriendsAreAskedForAgain) {
+TEST_F(Befriending, AfterANewLogInTheFriendsAreAskedForAgainAndTheFormerOnesNotOffered) {
     startAndDecline();
     world().environment().relogon();
-    see("Not now");
+    tap("Not now");
     EXPECT_EQ(sandbox().web.callsOf(RECIPIENTS).size(), 2);
+
+    sandbox().web.mishaps[RECIPIENTS] = {.result = "E_ERROR"};
+    expectComplaint("[refreshRecipients] failed");
+    world().environment().relogon();
+    waitUntil("the refusal", [&] { return wasLogged("[refreshRecipients] failed"); });
+    pass(2s);
+    EXPECT_FALSE(sees("Not now"));
 }
 
 TEST_F(Befriending, SomeAreInvitedAndThenTheRest) {
