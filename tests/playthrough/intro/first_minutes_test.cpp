@@ -1,11 +1,13 @@
 #include "core/console/console_events.h"
 #include "core/serialization/yaml.h"
 #include "display/skeleton/skeleton_node.h"
+#include "platform/window/window.h"
 #include "sandbox/sandbox.h"
 #include "tests/playthrough/frame/playthrough.h"
 #include "tests/playthrough/frame/sight.h"
 #include "tests/support/test_resources.h"
 #include "world/hint/hints_view.h"
+#include "world/raid/raid_field.h"
 #include "world/world.h"
 
 namespace quintfell {
@@ -62,6 +64,8 @@ protected:
         followArrow();
     }
 
+    void followEveryHint();
+
     bool hasLessons() {
         return std::ranges::any_of(player().home.items, [](const auto& item) {
             return item.second.type == rules::Type::debug_hintHealingAndRevenge;
@@ -69,7 +73,7 @@ protected:
     }
 };
 
-TEST_F(FirstMinutes, ANewPlayerIsLedFromTheStoryToTheMap) {
+void FirstMinutes::followEveryHint() {
     sandbox().game.surprises = rules::ALL_SURPRISES;
     start();
     watchOpening();
@@ -111,11 +115,24 @@ TEST_F(FirstMinutes, ANewPlayerIsLedFromTheStoryToTheMap) {
     readHint("Make me proud");
     EXPECT_FALSE(hasLessons());
     EXPECT_EQ(player().deeds.at("merge"), 1);
+}
 
+TEST_F(FirstMinutes, ANewPlayerIsLedFromTheStoryToTheMap) {
+    followEveryHint();
     start();
     pass(4s);
     EXPECT_EQ(world().currentScreen(), "home");
     EXPECT_FALSE(sees(window("window_hint_dialog")));
+}
+
+TEST_F(FirstMinutes, TheHintsAlsoLeadOnALongPhone) {
+    Window::instance().show({1600, 720});
+    followEveryHint();
+}
+
+TEST_F(FirstMinutes, TheHintsAlsoLeadOnATablet) {
+    Window::instance().show({1024, 768});
+    followEveryHint();
 }
 
 TEST_F(FirstMinutes, AnIntroThatWasBrokenOffBeginsAgain) {
@@ -123,6 +140,8 @@ TEST_F(FirstMinutes, AnIntroThatWasBrokenOffBeginsAgain) {
     watchOpening();
     stealFirstBox();
     pass(1s);
+    ASSERT_FALSE(world().view().raidField().isIdle());
+    EXPECT_FALSE(sees(window("window_hint_dialog"))) << "the next hint waits for the end of the theft";
     start();
     see(containing("All summer long"));
 }
@@ -185,6 +204,24 @@ TEST_F(FirstMinutes, TheConsoleSkipsTheIntroAndPlaysMoviesAndHints) {
     see(containing("Welcome to your garden"));
     EvConsoleCommand::post("-hint");
     seeNo(window("window_hint_dialog"));
+}
+
+TEST_F(FirstMinutes, ATheftThatAScriptDoesNotAwaitIsCalledOff) {
+    TestResources::description("test_script", readYaml(R"(commands:
+      - screen: raid
+        itemList:
+          update:
+            - {name: mission, mission: {keysRequired: 1}}
+            - {name: cat, myCat: {species: tabby, level: 3}}
+            - {name: box, loot: {style: conf_raid_fish_box, canSteal: true}}
+        waitForAction: {target: mission})"));
+    startGrown();
+    EvConsoleCommand::post("execMock test_script");
+    expectComplaint("[MockedLocation] unexpected action target");
+    tap(anchor("FishBox_CanSteal"));
+    tap("Steal");
+    seeNo(window("window_theft"));
+    waitUntil("the end of the theft", [&] { return world().view().raidField().isIdle(); });
 }
 
 TEST_F(FirstMinutes, AScriptMayAlsoLoseATheftAndBeatTheBoss) {

@@ -1,3 +1,4 @@
+#include "core/console/console_events.h"
 #include "core/text/concat.h"
 #include "sandbox/rules/themes/raids/raids.h"
 #include "sandbox/rules/themes/tournament/league.h"
@@ -186,7 +187,7 @@ TEST_F(Competing, TheBackKeyLeadsHomeAlsoWhileTheRankMoves) {
     lookAtRanking();
     see("500");
     EXPECT_FALSE(sees("+500"));
-    win(500);
+    EvConsoleCommand::post("cheat tournamentController 1000");
     see("1000");
     start(); // the world ends in the middle of the script
     lookAtRanking();
