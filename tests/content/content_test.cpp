@@ -27,11 +27,11 @@
 namespace quintfell {
 
 // Plays it to its end and answers how many pixels were ever covered in a frame.
-static int play(IAnimatedElementRestartable& animation) {
+static int play(IAnimatedElementRestartable& animation, double scale = 1) {
     constexpr int SIDE = 400;
     DisplayNode stage;
     animation.node().attachTo(stage);
-    animation.node().move(SIDE / 2, SIDE / 2);
+    animation.node().setTransform(Transform::scaling(scale, scale).translate(SIDE / 2, SIDE / 2));
     int covered = 0;
     for (int frame = 0; frame < 1000 && !animation.complete(); ++frame) {
         if (covered == 0 || frame % 10 == 0)
@@ -69,7 +69,8 @@ TEST_F(Content, EveryResourceLoadsAndEveryAnimationPlays) {
             EXPECT_GT(play(animation), 0) << name;
         }
         if (handler.desc()["skeleton"].isText()) {
-            EXPECT_GT(play(*SkeletonAnimation::create(name, false)), 0) << name;
+            const double scale = name.starts_with("movie_") ? 1.0 / 3 : 1; // they stand anywhere in a whole scene
+            EXPECT_GT(play(*SkeletonAnimation::create(name, false), scale), 0) << name;
         }
     }
     for (const std::string& line : log.take())
