@@ -109,7 +109,7 @@ public:
         m_loudspeaker->render(SoundOutput::RENDERED_RATE / 30);
     }
 
-    double triangles() const { return static_cast<double>(m_painter.counts().triangles); }
+    TreePainter::Counts counts() const { return m_painter.counts(); }
 
 private:
     static void openAllSlots(ValueMap field) {
@@ -151,7 +151,8 @@ void measureFrames(RunningGame& game, benchmark::State& state) {
         state.ResumeTiming();
     }
     state.counters["quiet"] = {quietFrames, benchmark::Counter::kAvgIterations};
-    state.counters["triangles"] = game.triangles();
+    state.counters["draws"] = static_cast<double>(game.counts().runs);
+    state.counters["triangles"] = static_cast<double>(game.counts().triangles);
 }
 
 void homeFrame(benchmark::State& state) {

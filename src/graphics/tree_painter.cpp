@@ -74,6 +74,7 @@ void TreePainter::collect(const DisplayNode& tree, double scale) {
     m_batch.clear();
     m_inherited = top();
     node(tree);
+    m_joiner.join(m_batch);
 }
 
 // The texture is complete before anything of the picture around it is sent off.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "graphics/painter.h"
+#include "graphics/run_joiner.h"
 #include "platform/gpu/gpu_batch.h"
 #include "platform/picture/bitmap.h"
 
@@ -76,6 +77,7 @@ private:
     double m_scale = 1;
     Inherited m_inherited;
     GpuBatch m_batch;
+    RunJoiner m_joiner;
     std::vector<GpuBatch> m_spareBatches; // for what is drawn into textures on the way
     std::vector<std::uint32_t> m_quadIndices;
     Snapshot* m_recording = nullptr; // where triangles go while a frozen subtree is looked at for the first time

@@ -5,6 +5,8 @@
 #include "tests/support/allocations.h"
 #include "tests/support/pixels.h"
 
+#include <array>
+#include <list>
 #include <numbers>
 
 namespace quintfell {
@@ -114,6 +116,36 @@ TEST(TreePainter, ShowsPixelsOfAPageSharpOrSmooth) {
     const Bitmap sharp = drawToBitmap(picture, 8, 4);
     EXPECT_EQ(pixelAt(sharp, 3, 2), Pixel{0xFF0000FF});
     EXPECT_EQ(pixelAt(sharp, 4, 2), Pixel{0x0000FFFF});
+}
+
+TEST(TreePainter, DrawsAPageInOneGoUnlessAnotherLiesBetweenItsPictures) {
+    const std::array pages{Texture::fromBitmap({1, 1, {255, 0, 0, 255}}),
+                           Texture::fromBitmap({1, 1, {0, 0, 255, 255}})};
+    struct Case {
+        std::vector<double> places; // of pictures two pixels wide, red and blue in turn
+        std::size_t runs;
+        std::string seen;
+    };
+    for (const auto& [places, runs, seen] : {Case{{0, 2, 4, 6}, 2, "rrbbrrbb"}, Case{{0, 1, 3, 4}, 2, "rbbrbb"},
+                                             Case{{0, 1, 2, 5}, 3, "rbrr bb"}, Case{{0, 1, 2, 3}, 4, "rbrbb"}}) {
+        DisplayNode tree;
+        std::list<Picture> pictures;
+        for (const double x : places) {
+            Picture& picture = pictures.emplace_back(Frame::whole(pages[pictures.size() % 2]));
+            picture.setSize(2, 1);
+            picture.move(x, 0);
+            picture.attachTo(tree);
+        }
+        const auto target = Texture::renderTarget(static_cast<int>(seen.size()), 1);
+        TreePainter painter;
+        painter.drawInto(*target, tree, 1);
+        const Bitmap bitmap = target->read();
+        std::string drawn;
+        for (int x = 0; x < bitmap.width; ++x)
+            drawn += bitmap.at(x, 0)[0] ? 'r' : bitmap.at(x, 0)[2] ? 'b' : ' ';
+        EXPECT_EQ(drawn, seen);
+        EXPECT_EQ(painter.counts().runs, runs) << seen;
+    }
 }
 
 TEST(TreePainter, ASteadySceneTakesNoMemory) {
