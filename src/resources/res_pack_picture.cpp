@@ -10,6 +10,8 @@
 #include "resources/res_pack_manager.h"
 
 #include <algorithm>
+#include <array>
+#include <functional>
 
 namespace quintfell {
 
@@ -59,20 +61,19 @@ void ResPackPicture::failForLackOfRoom() {
     handlePassingError(concat("[", className(), "] can't make enough space for atlas"));
 }
 
-// An eighth of each side, at least one pixel.
+// An eighth of each side, at least one pixel. Each is the mean of the diagonal of its block: the copy is seen for a
+// moment only, and every page pays for it.
 static Bitmap reduced(const Bitmap& bitmap) {
     constexpr int SCALE = 8;
     Bitmap copy = Bitmap::transparent(std::max(bitmap.width / SCALE, 1), std::max(bitmap.height / SCALE, 1));
     for (int y = 0; y < copy.height; ++y)
         for (int x = 0; x < copy.width; ++x) {
-            const int across = std::min(SCALE, bitmap.width);
-            const int down = std::min(SCALE, bitmap.height);
-            for (int channel = 0; channel < 4; ++channel) {
-                int sum = 0;
-                for (int i = 0; i < across * down; ++i)
-                    sum += bitmap.at(x * SCALE + i % across, y * SCALE + i / across)[channel];
-                copy.at(x, y)[channel] = static_cast<std::uint8_t>(sum / (across * down));
+            std::array<int, 4> sums{};
+            for (int i = 0; i < SCALE; ++i) {
+                const std::uint8_t* pixel = bitmap.at(x * SCALE + i % bitmap.width, y * SCALE + i % bitmap.height);
+                std::transform(sums.begin(), sums.end(), pixel, sums.begin(), std::plus());
             }
+            std::ranges::transform(sums, copy.at(x, y), [](int sum) { return static_cast<std::uint8_t>(sum / SCALE); });
         }
     return copy;
 }

@@ -6,6 +6,7 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <cstring>
 #include <memory>
 
 namespace quintfell {
@@ -100,14 +101,19 @@ void loadDecoders() {
     static_cast<void>(loaded);
 }
 
+// Onto a transparent row. Few pixels of a page are anything but empty or opaque.
 void copyPremultiplied(const std::uint8_t* from, std::uint8_t* to, int pixels) {
     for (int i = 0; i < pixels * 4; i += 4) {
         const int alpha = from[i + 3];
+        if (alpha == 0)
+            continue;
+        std::memcpy(to + i, from + i, 4);
+        if (alpha == 255)
+            continue;
         for (int c = 0; c < 3; ++c) {
             const int product = from[i + c] * alpha + 128;
             to[i + c] = static_cast<std::uint8_t>((product + (product >> 8)) >> 8); // rounded division by 255
         }
-        to[i + 3] = static_cast<std::uint8_t>(alpha);
     }
 }
 
@@ -120,9 +126,10 @@ Bitmap decodePicture(std::span<const std::uint8_t> file, int longestSide) {
 
     loadDecoders();
     SDL_RWops* input = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
-    const Surface decoded(format.load(input));
+    Surface surface(format.load(input));
     SDL_RWclose(input);
-    const Surface surface(decoded ? SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
+    if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
+        surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!surface)
         throw DataError(concat("broken picture: ", SDL_GetError()));
 
