@@ -55,10 +55,11 @@ bool isIn(const IndexedResHandler& handler, const ResPack& pack) {
 }
 
 // Those of an index that gives way to another one, whose packs need their room.
-void disposePreloads() {
+void disposeFetchedPacks() {
     if (std::exchange(registry().indexedRootUrl, std::nullopt))
-        for (ResPack* pack : registry().index.preloads())
-            ResPackManager::disposePack(*pack);
+        for (const auto& pack : registry().index.packs())
+            if (pack->state() != ResPack::STATE_INITIAL && !dynamic_cast<const ResPackStatic*>(pack.get()))
+                ResPackManager::disposePack(*pack);
 }
 
 // A star marks the resources that other packs hold too.
@@ -77,7 +78,7 @@ void onIndexLoaded(const LoadedFile& file) {
         return EventsQueue::instance().post(EvResIndexLoadComplete::error());
     }
     try {
-        disposePreloads();
+        disposeFetchedPacks();
         ResPackManager::readIndex(readAmf3(inflate(file.data.bytes())));
         registry().indexedRootUrl = registry().rootUrl;
         EventsQueue::instance().post(EvResIndexLoadComplete::ok());
