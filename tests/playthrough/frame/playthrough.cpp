@@ -9,6 +9,7 @@
 #include "platform/window/frame_loop.h"
 #include "platform/window/synthetic_input.h"
 #include "sandbox/sandbox.h"
+#include "tests/playthrough/frame/frame_meter.h"
 #include "tests/playthrough/frame/sight.h"
 #include "tests/playthrough/frame/story_log.h"
 #include "tests/support/fake_clock.h"
@@ -116,9 +117,10 @@ struct Playthrough::Theatre {
     std::optional<Sandbox> sandbox;
     Launch launch;
     std::optional<Client> client;
+    FrameMeter meter;
     FrameLoop loop{[this] {
         if (client && !client->exitCode())
-            client->root().frameUnseen();
+            meter.frame(client->root());
     }};
     int steps = 0;
 };
@@ -183,6 +185,7 @@ void Playthrough::pass(Duration time) {
 
 // The system's network has timers of its own, which no test can turn: at the end they get some real time.
 void Playthrough::waitUntil(const std::string& what, const std::function<bool()>& happened, Here here) {
+    m_theatre->meter.scene = what;
     for (Duration waited = 0ms; waited < PATIENCE; waited += FRAME_TIME) {
         if (happened())
             return;
