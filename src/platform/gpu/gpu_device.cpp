@@ -230,9 +230,13 @@ void GpuDevice::draw(const GpuBatch& batch, const GpuTexture* target, std::optio
     }
 }
 
+// Without a screen nothing waits for the picture, and the driver would keep the memory of dozens of frames.
 void GpuDevice::present() {
-    if (available())
-        SDL_GL_SwapWindow(m_window);
+    if (!available())
+        return;
+    SDL_GL_SwapWindow(m_window);
+    if (!hasScreen())
+        glFinish();
 }
 
 } // namespace quintfell
