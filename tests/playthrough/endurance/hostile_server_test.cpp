@@ -1,5 +1,6 @@
 #include "core/console/console_events.h"
 #include "display/root/root.h"
+#include "platform/loop/device_loop.h"
 #include "sandbox/rules/themes/cats.h"
 #include "sandbox/rules/themes/raids/raids.h"
 #include "sandbox/sandbox.h"
@@ -44,8 +45,7 @@ protected:
         if (m_luck.oneIn(4))
             m_liar.honesty = 4;
         launch();
-        for (int tries = 0; tries < 30 && !isInGame(); ++tries)
-            wait(3);
+        waitForLogIn();
         beHonest();
         clearTheWay();
         const Errand& errand = m_luck.pick(m_errands);
@@ -105,6 +105,18 @@ private:
         for (int frame = 0; frame < count; ++frame) {
             for (int lies = (m_chatter + m_luck.roll(10)) / 10; lies > 0 && isInGame(); --lies)
                 m_liar.improvise();
+            frames();
+            m_watchdog->feed();
+        }
+    }
+
+    // Web requests take real time. So that a seed repeats a run, they get it between the frames, and no dice are
+    // rolled.
+    void waitForLogIn() {
+        for (int frame = 0; frame < 90 && !isInGame(); ++frame) {
+            do
+                DeviceLoop::instance().run(5ms);
+            while (sandbox().catchUp());
             frames();
             m_watchdog->feed();
         }
