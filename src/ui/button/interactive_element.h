@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/events/subscription.h"
 #include "graphics/display_node_touch.h"
 #include "ui/action/ui_action.h"
 #include "ui/button/interactive_state.h"
