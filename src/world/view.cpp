@@ -207,6 +207,8 @@ void View::finishTransition() {
 // The back key
 
 void View::handleBackButton() {
+    if (UIDispatcher::hasWaitingActions())
+        return;
     if (m_transitionLock.isLocked())
         return;
     if (isExitConfirmationOpen())

@@ -38,6 +38,8 @@ void ErrorOverlay::onResize(Size stage) {
 }
 
 void ErrorOverlay::onBackButton() {
+    if (UIDispatcher::hasWaitingActions())
+        return;
     if (windows().isWindowOpen(UIOptions::EXIT_CONFIRMATION_WINDOW))
         windows().closeTopWindow();
     else

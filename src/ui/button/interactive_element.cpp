@@ -92,7 +92,7 @@ bool InteractiveElement::mayAct() const {
         if (!above->touchable() || (scroll && scroll->clickDisabledByDrag()))
             return false;
     }
-    return m_enabled;
+    return m_enabled && !UIDispatcher::hasWaitingActions();
 }
 
 // The frames time a long push.

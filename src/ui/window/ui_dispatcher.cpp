@@ -205,6 +205,11 @@ void UIDispatcher::schedule(const Referable& owner, std::function<void()> work) 
 
 void UIDispatcher::scheduleAction(std::shared_ptr<const UIAction> action) {
     schedule(*this, [action = std::move(action)] { action->execute(); });
+    m_schedule.back().isAction = true;
+}
+
+bool UIDispatcher::hasWaitingActions() {
+    return currentDispatcher && std::ranges::any_of(currentDispatcher->m_schedule, &Work::isAction);
 }
 
 std::vector<Ref<UIWindow>> UIDispatcher::debug_windows() const {

@@ -66,6 +66,10 @@ public:
     void schedule(const Referable& owner, std::function<void()> work);
     void scheduleAction(std::shared_ptr<const UIAction> action);
 
+    // What the player sees is about to change. A further tap or the back key would be aimed at a screen that is no
+    // more, and is to be ignored.
+    static bool hasWaitingActions();
+
     UIContext* context() const { return m_context.get(); }
     Size stage() const { return m_stage; }
     bool debugShowMode() const { return m_debugShow; }
@@ -86,6 +90,7 @@ private:
     struct Work {
         Ref<const Referable> owner;
         std::function<void()> run;
+        bool isAction = false;
     };
 
     UIWindow& addWindow(std::string_view id, const WindowSetup& setup);

@@ -36,7 +36,7 @@ UIWindow::UIWindow(UIDispatcher& manager, std::string_view id, const WindowSetup
       m_resource(ResPackManager::getHandler(id)),
       m_startRequested(setup.start),
       m_outside(std::make_unique<TapTouchAdapter>([this] {
-          if (m_settings.closeByOutsideClick)
+          if (m_settings.closeByOutsideClick && !UIDispatcher::hasWaitingActions())
               requestClose();
       })),
       m_stackObserver(manager.windowStackChanged().addObserver([this] { checkCovered(); })) {

@@ -4,6 +4,7 @@
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
 #include "graphics/touch_adapters.h"
+#include "ui/window/ui_dispatcher.h"
 
 #include <algorithm>
 
@@ -149,7 +150,7 @@ void FieldBase::trySetFocus(std::int32_t widgetId) {
 
 std::unique_ptr<ITouchAdapter> FieldBase::createWidgetTouchAdapter(TapListener listener) {
     return std::make_unique<TapTouchAdapter>([this, listener = std::move(listener)] {
-        if (!clickDisabledByDrag())
+        if (!clickDisabledByDrag() && !UIDispatcher::hasWaitingActions())
             m_focus.safeUpdateFocus(listener());
     });
 }
