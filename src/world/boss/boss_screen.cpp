@@ -62,6 +62,8 @@ BackButtonResult BossScreen::handleBackButton() {
 }
 
 std::shared_ptr<ICommand> BossScreen::waitUntilIdle() {
+    if (m_resultLock.isLocked()) // a further battle would wait for this window, which only leaving closes
+        return nullptr;
     return std::make_shared<CmdWaitCondition>([this] { return m_battleLock.isFree(); }, m_battleLock.changed());
 }
 
@@ -142,6 +144,8 @@ void BossScreen::queueResult(const MissionResultData& result, const std::string&
 
 void BossScreen::openResultWindow(const std::string& windowId) {
     disposeResultWindow();
+    if (!m_canvas.visible()) // the player left before the answer came, and nothing would close it
+        return;
     m_resultLock.lock();
     m_resultWindow = UIDispatcher::instance()->createWindow(windowId);
     if (m_resultWindow)

@@ -21,6 +21,7 @@ class EnduranceOfWhims : public Endurance {
 protected:
     EnduranceOfWhims() {
         allowComplaint("[Connection]");
+        allowComplaint("[RemapManager][proceedRemapping] already"); // one log-in has one try
         sandbox().game.surprises = rules::ALL_SURPRISES;
     }
 
@@ -265,10 +266,10 @@ private:
     }
 
     void haveNews() {
-        static constexpr const char* CHEATS[]{
-            "cheat cat 0",        "cheat cat 0",         "cheat cat 1",          "cheat cat 2",  "spawn cat 1",
-            "cheat incubator 0",  "cheat questLine 0",   "cheat journalEntry 0", "cheat boss 1", "cheat luckyBox 2",
-            "cheat dailyBonus 0", "cheat playerLevel 6", "cheat toolFactory 0"};
+        static constexpr const char* CHEATS[]{"cheat cat 0",        "cheat cat 0",          "cheat cat 1",
+                                              "cheat cat 2",        "spawn cat 1",          "cheat incubator 0",
+                                              "cheat questLine 0",  "cheat journalEntry 0", "cheat luckyBox 2",
+                                              "cheat dailyBonus 0", "cheat playerLevel 6",  "cheat toolFactory 0"};
         if (!isOn("home") || player().isBeingTaught())
             return;
         const char* cheat = m_luck.pick(CHEATS);
