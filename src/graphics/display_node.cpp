@@ -1,5 +1,6 @@
 #include "graphics/display_node.h"
 
+#include "core/lifetime/census.h"
 #include "graphics/painter.h"
 #include "graphics/snapshot.h"
 
@@ -8,9 +9,12 @@
 
 namespace quintfell {
 
-DisplayNode::DisplayNode() = default;
+DisplayNode::DisplayNode() {
+    ++Census::nodes;
+}
 
 DisplayNode::~DisplayNode() {
+    --Census::nodes;
     DisplayNode::clear();
     detachFromParent();
 }

@@ -1,5 +1,6 @@
 #include "graphics/texture.h"
 
+#include "core/lifetime/census.h"
 #include "graphics/frame_link_counter.h"
 #include "platform/gpu/gpu_device.h"
 #include "platform/gpu/gpu_texture.h"
@@ -113,6 +114,7 @@ Bitmap Texture::read() const {
 TextureLink::TextureLink(std::shared_ptr<Texture> texture) : m_texture(std::move(texture)) {
     if (!m_texture)
         return;
+    ++Census::textureLinks;
     ++m_texture->m_links;
     m_texture->m_lastLinkTime = FrameLinkCounter::time();
     if (!m_texture->loaded() && GpuDevice::instance().available())
@@ -120,8 +122,10 @@ TextureLink::TextureLink(std::shared_ptr<Texture> texture) : m_texture(std::move
 }
 
 TextureLink::~TextureLink() {
-    if (m_texture)
-        --m_texture->m_links;
+    if (!m_texture)
+        return;
+    --Census::textureLinks;
+    --m_texture->m_links;
 }
 
 } // namespace quintfell

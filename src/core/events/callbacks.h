@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/events/subscription.h"
+#include "core/lifetime/census.h"
 
 #include <functional>
 #include <memory>
@@ -29,7 +30,7 @@ public:
     [[nodiscard]] Subscription add(Callback callback) {
         if (!m_state)
             m_state = std::make_shared<State>();
-        m_state->entries.push_back(std::make_unique<Entry>(Entry{++m_state->lastId, std::move(callback)}));
+        m_state->entries.push_back(std::make_unique<Entry>(++m_state->lastId, std::move(callback)));
         return {m_state, m_state->lastId};
     }
 
@@ -53,6 +54,13 @@ private:
     static constexpr std::uint64_t ENDED = 0;
 
     struct Entry {
+        Entry(std::uint64_t number, Callback called) : id(number), callback(std::move(called)) {
+            ++Census::subscriptions;
+        }
+        Entry(const Entry&) = delete;
+        Entry& operator=(const Entry&) = delete;
+        ~Entry() { --Census::subscriptions; }
+
         std::uint64_t id;
         Callback callback;
     };

@@ -220,7 +220,7 @@ private:
     // The device and the line
 
     void resize() {
-        static constexpr Size SIZES[]{{960, 640}, {1600, 720}, {1024, 768}, {480, 800}, {333, 217}};
+        static constexpr Size SIZES[]{{960, 640}, {1600, 720}, {1024, 768}, {484, 800}, {333, 217}};
         if (m_luck.oneIn(5)) {
             SyntheticInput::resize({30, 20});
             wait(3);
@@ -354,8 +354,8 @@ const EnduranceOfWhims::Whim EnduranceOfWhims::WHIMS[]{
     {55, "the back key", &Self::pressBack},
     {10, "another size", &Self::resize},
     {5, "minimised", &Self::minimise},
-    {2, "the GPU context is lost", &Self::loseContext},
-    {5, "a frame is drawn", &Self::draw},
+    {1, "the GPU context is lost", &Self::loseContext},
+    {2, "a frame is drawn", &Self::draw},
     {3, "the line is cut", &Self::cutLine},
     {25, "a short wait", &Self::idle},
     {5, "a long wait", &Self::doze},
@@ -368,6 +368,8 @@ void EnduranceOfWhims::followWhim() {
     const Whim* whim = WHIMS;
     for (int lot = m_luck.roll(1000); lot >= whim->weight; ++whim)
         lot -= whim->weight;
+    if (m_step % 10 == 0 && m_step / 10 < std::ssize(WHIMS)) // the shortest run has each of them too
+        whim = &WHIMS[m_step / 10];
     const int pause = m_luck.pick(PAUSES);
     ++m_step;
     note(concat(whim->name, ", then ", pause, " frames"));

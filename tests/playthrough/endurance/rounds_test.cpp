@@ -1,0 +1,111 @@
+#include "core/lifetime/census.h"
+#include "sandbox/rules/themes/raids/raids.h"
+#include "sandbox/sandbox.h"
+#include "tests/playthrough/frame/playthrough.h"
+#include "tests/playthrough/frame/sight.h"
+#include "world/raid/raid_field.h"
+#include "world/world.h"
+
+#include <map>
+
+namespace quintfell {
+
+class EnduranceOfRounds : public Playthrough {
+protected:
+    using Counts = std::map<std::string, std::ptrdiff_t>;
+
+    void visitHome() {
+        tap(widget(HomeItemType::debug_cat));
+        tap("Collections");
+        see(window("window_collections"));
+        back();
+    }
+
+    void raid() {
+        tap("Map");
+        tap(picture("map_cottage"));
+        see(window("window_hud_raid"));
+        const auto& items = player().raid.value().place.items;
+        const auto box = std::ranges::find_if(items, [](const auto& each) {
+            return each.second.type == rules::FISH_BOX && each.second.state == rules::ACTIVE;
+        });
+        tap(widget(box->first));
+        tap("Steal");
+        waitUntil("the end of the theft", [&] { return world().view().raidField().isIdle(); });
+        tap("Leave");
+        tap("End the raid");
+        tap("Continue");
+        waitUntil("the end of the raid", [&] { return world().currentScreen() != "raid"; });
+    }
+
+    void fightBoss() {
+        if (world().currentScreen() == "home")
+            tap("Map");
+        tap("Challenge");
+        tap("Attack!");
+        tap("After him!");
+        tap("Home");
+    }
+
+    void visitTournament() {
+        tap("Tournament");
+        see("Ends in");
+        back();
+    }
+
+    void logInAnew() {
+        sandbox().host.server.cutLines();
+        tap("Try again");
+        waitForGame();
+    }
+
+    // What the player has won would be shown, and counted.
+    void undoProgress() {
+        arrange([this](rules::Turn& turn) {
+            for (auto& [id, item] : turn.home.items)
+                if (m_firstItems.contains(id) && item.type != rules::Type::debug_tournamentController)
+                    item = m_firstItems.at(id);
+            turn.player.luck = rules::Luck::WINS;
+        });
+    }
+
+    // The least of some time: a cat that washes itself is more than one that sits.
+    Counts countAtRest() {
+        Counts least;
+        for (int look = 0; look < 40; ++look) {
+            frames(10);
+            const Counts now{{"nodes", Census::nodes},
+                             {"windows", std::ssize(sight().windows())},
+                             {"subscriptions", Census::subscriptions},
+                             {"texture links", Census::textureLinks}};
+            for (const auto& [what, count] : now)
+                least[what] = look == 0 ? count : std::min(least[what], count);
+        }
+        return least;
+    }
+
+    decltype(rules::Location::items) m_firstItems;
+};
+
+TEST_F(EnduranceOfRounds, ThirtyRoundsLeaveAsMuchAsThree) {
+    allowComplaint("[Connection]");
+    start();
+    m_firstItems = player().home.items;
+    undoProgress();
+    Counts third;
+    for (int round = 1; round <= 30; ++round) {
+        SCOPED_TRACE(round);
+        if (round % 10 == 2)
+            logInAnew();
+        visitHome();
+        raid();
+        fightBoss();
+        visitTournament();
+        undoProgress();
+        if (round == 3)
+            third = countAtRest();
+    }
+    EXPECT_EQ(countAtRest(), third);
+}
+
+} // namespace quintfell
