@@ -200,8 +200,9 @@ private:
 
     // Chance alone would hardly ever see a raid or a purchase through.
     void pressOn() {
-        static const std::vector<Target> ONWARD{"Try again", "Steal",   "Attack",  "Next room", "Attack!", "Challenge",
-                                                "Collect",   "Welcome", "Upgrade", "Merge",     "Buy",     "Next"};
+        static const std::vector<Target> ONWARD{"Try again", "Steal",   "Attack",        "Next room", "Attack!",
+                                                "Challenge", "Collect", "Welcome",       "Upgrade",   "Merge",
+                                                "Buy",       "Next",    "Open for free", "Take it"};
         if (!tapOneOf(ONWARD))
             tapButton();
     }
@@ -220,7 +221,7 @@ private:
     // The device and the line
 
     void resize() {
-        static constexpr Size SIZES[]{{960, 640}, {1600, 720}, {1024, 768}, {484, 800}, {333, 217}};
+        static constexpr Size SIZES[]{{960, 640}, {1600, 720}, {1024, 768}, {482, 800}, {333, 217}};
         if (m_luck.oneIn(5)) {
             SyntheticInput::resize({30, 20});
             wait(3);
@@ -230,7 +231,7 @@ private:
 
     void minimise() {
         leaveApp();
-        if (m_luck.oneIn(10))
+        if (m_luck.oneIn(4))
             cutLine();
         pass(m_luck.oneIn(20) ? 5min : 1s * m_luck.roll(30));
         returnToApp();
@@ -249,6 +250,15 @@ private:
     void draw() { root().frame(); }
     void cutLine() { sandbox().host.server.cutLines(); }
 
+    // A cut line is mended without a word. This lasts until the game has given up.
+    void loseServer() {
+        stopSandbox();
+        tapButton();
+        waitUntil("the end of the session", [this] { return !World::current() || exitCode(); });
+        wait(m_luck.roll(10));
+        startSandbox();
+    }
+
     // The means to go on
 
     void idle() { wait(45); }
@@ -258,7 +268,7 @@ private:
         static constexpr const char* GOODS[]{"fish", "coins",  "souls",  "stars",   "energy", "tonic",
                                              "yarn", "button", "ribbon", "thimble", "net",    "smelling_salts"};
         const bool isLucky = !m_luck.oneIn(4);
-        sandbox().arrange([&](rules::Turn& turn) {
+        sandbox().arrange([this, isLucky](rules::Turn& turn) {
             for (const std::string goods : GOODS)
                 if (m_luck.oneIn(2))
                     turn.set(goods, !isLucky ? 0 : goods == "fish" || goods == "coins" ? 2000 : 10);
@@ -357,6 +367,7 @@ const EnduranceOfWhims::Whim EnduranceOfWhims::WHIMS[]{
     {1, "the GPU context is lost", &Self::loseContext},
     {2, "a frame is drawn", &Self::draw},
     {3, "the line is cut", &Self::cutLine},
+    {2, "the server is away", &Self::loseServer},
     {25, "a short wait", &Self::idle},
     {5, "a long wait", &Self::doze},
     {15, "other goods", &Self::changeFortune},

@@ -54,7 +54,9 @@ protected:
     }
 
     void logInAnew() {
-        sandbox().host.server.cutLines();
+        stopSandbox();
+        see("Lost the thread");
+        startSandbox();
         tap("Try again");
         waitForGame();
     }

@@ -1,3 +1,5 @@
+#include "display/root/root.h"
+#include "platform/window/synthetic_input.h"
 #include "protocol/MsgMatchingShared.pb.h"
 #include "sandbox/rules/themes/cats.h"
 #include "tests/playthrough/frame/playthrough.h"
@@ -127,6 +129,20 @@ TEST_F(OnTheMap, TheBackKeyLeadsHomeStepByStepButNotOutOfABattle) {
     see("Challenge");
     back();
     see(widget(HomeItemType::debug_cat));
+}
+
+TEST_F(OnTheMap, HastyTapsFightOneBattle) {
+    start();
+    openTheMap();
+    tap("Challenge");
+    const Point button = placeOf("Attack!") * root().getScale();
+    for (int taps = 0; taps < 4; ++taps) {
+        SyntheticInput::press(button);
+        SyntheticInput::release(button);
+        frames();
+    }
+    tap("After him!");
+    see(Target("7/10").in("window_hud_map"));
 }
 
 TEST_F(OnTheMap, ARaidedOpponentLeavesTheMap) {
