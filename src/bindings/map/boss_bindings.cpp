@@ -28,17 +28,11 @@ void enterLair(Query& q) {
         q.view().enter(View::Screen::BOSS);
 }
 
-// The button outlives the beginning of the battle by a frame.
-void attackBoss(Query& q) {
-    if (q.view().bossScreen().attackedLock().isFree())
-        q.world().boss().attack();
-}
-
 const ActionType<void, Query> BossAction{
     .name = "action/boss",
     .logName = "BossAction",
     .words{
-        {"attack", attackBoss},
+        {"attack", [](Query& q) { q.world().boss().attack(); }},
         {"enter", enterLair},
         {"leave", [](Query& q) { q.view().leave(View::Screen::BOSS); }},
     },

@@ -21,7 +21,8 @@ class EnduranceOfWhims : public Endurance {
 protected:
     EnduranceOfWhims() {
         allowComplaint("[Connection]");
-        allowComplaint("[RemapManager][proceedRemapping] already"); // one log-in has one try
+        allowComplaint("[RemapManager][proceedRemapping] already");  // one log-in has one try
+        allowComplaint("[MockedLocation] unexpected action target"); // the intro refuses "Next room" the second time
         sandbox().game.surprises = rules::ALL_SURPRISES;
     }
 
@@ -221,7 +222,7 @@ private:
     // The device and the line
 
     void resize() {
-        static constexpr Size SIZES[]{{960, 640}, {1600, 720}, {1024, 768}, {482, 800}, {333, 217}};
+        static constexpr Size SIZES[]{{960, 640}, {1600, 720}, {1024, 768}, {480, 800}, {333, 217}};
         if (m_luck.oneIn(5)) {
             SyntheticInput::resize({30, 20});
             wait(3);
@@ -252,11 +253,14 @@ private:
 
     // A cut line is mended without a word. This lasts until the game has given up.
     void loseServer() {
-        stopSandbox();
+        if (!World::current())
+            return;
+        sandbox().host.server.refuses = true;
+        cutLine();
         tapButton();
         waitUntil("the end of the session", [this] { return !World::current() || exitCode(); });
         wait(m_luck.roll(10));
-        startSandbox();
+        sandbox().host.server.refuses = false;
     }
 
     // The means to go on
@@ -296,7 +300,10 @@ private:
     void comeToSenses() {
         note("comes to their senses");
         m_isSensible = true;
+        m_watchdog->weighAnew();
         letGo();
+        if (const Size size = Window::instance().size(); size.height > size.width) // too narrow for a room of a raid
+            SyntheticInput::resize({size.height, size.width});
         wait(10);
         pursue("the way home", {"Try again", "Stay", "Next", "End the raid", "Continue", "Home"}, [this] {
             return isOn("home") && !UIDispatcher::instance()->anyWindowOpened() && sight().placeToTap("Map");
@@ -353,7 +360,7 @@ private:
 
 // The weights add up to 1,000.
 const EnduranceOfWhims::Whim EnduranceOfWhims::WHIMS[]{
-    {480, "a tap", &Self::tapButton},
+    {482, "a tap", &Self::tapButton},
     {130, "a tap that leads on", &Self::pressOn},
     {60, "a tap anywhere", &Self::tapAnywhere},
     {90, "two taps in one frame", &Self::tapTwice},
@@ -367,7 +374,7 @@ const EnduranceOfWhims::Whim EnduranceOfWhims::WHIMS[]{
     {1, "the GPU context is lost", &Self::loseContext},
     {2, "a frame is drawn", &Self::draw},
     {3, "the line is cut", &Self::cutLine},
-    {2, "the server is away", &Self::loseServer},
+    {2, "the server lets nobody in", &Self::loseServer},
     {25, "a short wait", &Self::idle},
     {5, "a long wait", &Self::doze},
     {15, "other goods", &Self::changeFortune},

@@ -15,7 +15,7 @@ protected:
     using Counts = std::map<std::string, std::ptrdiff_t>;
 
     void visitHome() {
-        tap(widget(HomeItemType::debug_cat));
+        tap(widget(HomeItemType::debug_cat, 3));
         tap("Collections");
         see(window("window_collections"));
         back();
@@ -49,14 +49,20 @@ protected:
 
     void visitTournament() {
         tap("Tournament");
+        pass(1s);
+        if (sees("A cup for your cats!"))
+            return tap("Collect");
         see("Ends in");
+        waitForGame();
         back();
+        see("Quest");
     }
 
     void logInAnew() {
-        stopSandbox();
+        sandbox().host.server.refuses = true;
+        sandbox().host.server.cutLines();
         see("Lost the thread");
-        startSandbox();
+        sandbox().host.server.refuses = false;
         tap("Try again");
         waitForGame();
     }
@@ -67,6 +73,8 @@ protected:
             for (auto& [id, item] : turn.home.items)
                 if (m_firstItems.contains(id) && item.type != rules::Type::debug_tournamentController)
                     item = m_firstItems.at(id);
+            for (const auto& [goods, amount] : {std::pair{"energy", 10}, {"fish", 250}, {"souls", 30}, {"stars", 4}})
+                turn.set(goods, amount);
             turn.player.luck = rules::Luck::WINS;
         });
     }
@@ -91,6 +99,7 @@ protected:
 
 TEST_F(EnduranceOfRounds, ThirtyRoundsLeaveAsMuchAsThree) {
     allowComplaint("[Connection]");
+    allowComplaint("Boss level decreased"); // with the progress that is undone
     start();
     m_firstItems = player().home.items;
     undoProgress();

@@ -131,7 +131,7 @@ TEST_F(OnTheMap, TheBackKeyLeadsHomeStepByStepButNotOutOfABattle) {
     see(widget(HomeItemType::debug_cat));
 }
 
-TEST_F(OnTheMap, HastyTapsFightOneBattle) {
+TEST_F(OnTheMap, TheWayHomeIsOpenAfterHastyTapsHaveBegunTwoBattles) {
     start();
     openTheMap();
     tap("Challenge");
@@ -142,7 +142,8 @@ TEST_F(OnTheMap, HastyTapsFightOneBattle) {
         frames();
     }
     tap("After him!");
-    see(Target("7/10").in("window_hud_map"));
+    tap("Home");
+    see(widget(HomeItemType::debug_cat));
 }
 
 TEST_F(OnTheMap, ARaidedOpponentLeavesTheMap) {

@@ -98,6 +98,7 @@ TEST_F(ButtonTest, PlaysTheUsualSoundOrTheOneThatItIsGiven) {
     const auto plays = [&](std::string_view alias) {
         log.take();
         tap(ON);
+        frames();
         return std::ranges::any_of(log.take(), [&](const std::string& line) { return line.find(alias) != line.npos; });
     };
     control(ZONE);
