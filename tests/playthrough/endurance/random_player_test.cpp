@@ -1,6 +1,7 @@
 #include "core/console/console_events.h"
 #include "display/root/root.h"
 #include "platform/gpu/gpu_device.h"
+#include "platform/loop/device_loop.h"
 #include "platform/window/synthetic_input.h"
 #include "sandbox/rules/themes/cats.h"
 #include "sandbox/sandbox.h"
@@ -34,6 +35,8 @@ protected:
 
     // The two players share the steps.
     void play() {
+        launch();
+        settledFrames(90);
         root().frame();
         m_watchdog.emplace(concat("QUINTFELL_SEED=", seed(), ", after:"));
         const int last = steps(600) / 2;
@@ -69,8 +72,17 @@ private:
 
     void note(const std::string& what) { m_watchdog->note(concat(m_step, ": ", what)); }
 
+    // The log-on's web requests take real time. They get it between the frames, so that a seed repeats a run.
+    void settledFrames(int count) {
+        for (; count > 0; --count) {
+            for (bool isBusy = !World::current(); isBusy; isBusy = sandbox().catchUp())
+                DeviceLoop::instance().run(5ms);
+            frames();
+        }
+    }
+
     void wait(int count) {
-        frames(count);
+        settledFrames(count);
         m_watchdog->feed();
         if (exitCode()) {
             note("the game has ended, and is started again");
@@ -396,14 +408,13 @@ void EnduranceOfWhims::followWhim() {
 }
 
 TEST_F(EnduranceOfWhims, ANewPlayerIsNeverStuck) {
-    start();
     play();
 }
 
 TEST_F(EnduranceOfWhims, AGrownPlayerIsNeverStuck) {
     sandbox().game.surprises.erase(rules::Surprise::INTRO);
     sandbox().game.surprises.erase(rules::Surprise::HINTS);
-    startGrown();
+    sandbox().game.newcomersAreGrown = true;
     play();
 }
 

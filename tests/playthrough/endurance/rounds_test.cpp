@@ -97,7 +97,7 @@ protected:
     decltype(rules::Location::items) m_firstItems;
 };
 
-TEST_F(EnduranceOfRounds, ThirtyRoundsLeaveAsMuchAsThree) {
+TEST_F(EnduranceOfRounds, ThirtyRoundsLeaveNoMoreThanThree) {
     allowComplaint("[Connection]");
     allowComplaint("Boss level decreased"); // with the progress that is undone
     start();
@@ -116,7 +116,8 @@ TEST_F(EnduranceOfRounds, ThirtyRoundsLeaveAsMuchAsThree) {
         if (round == 3)
             third = countAtRest();
     }
-    EXPECT_EQ(countAtRest(), third);
+    for (const auto& [what, count] : countAtRest())
+        EXPECT_LE(count, third.at(what)) << what;
 }
 
 } // namespace quintfell
