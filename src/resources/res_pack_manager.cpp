@@ -186,9 +186,12 @@ void ResPackManager::rawResRefresh() {
     registry().looseFiles.reload(registry().rootUrl);
 }
 
+// The packs of an index that was read before stay listed, so the newest of the name counts.
 ResPack* ResPackManager::findPack(std::string_view name) {
-    const auto pack = std::ranges::find(registry().index.packs(), name, [](const auto& each) { return each->name(); });
-    return pack == registry().index.packs().end() ? nullptr : pack->get();
+    const auto& packs = registry().index.packs();
+    const auto pack =
+        std::find_if(packs.rbegin(), packs.rend(), [&](const auto& each) { return each->name() == name; });
+    return pack == packs.rend() ? nullptr : pack->get();
 }
 
 std::vector<std::string> ResPackManager::getIndexedRes() {
