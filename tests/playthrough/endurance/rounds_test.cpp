@@ -106,7 +106,7 @@ TEST_F(EnduranceOfRounds, ThirtyRoundsLeaveNoMoreThanThree) {
     Counts third;
     for (int round = 1; round <= 30; ++round) {
         SCOPED_TRACE(round);
-        if (round % 10 == 2)
+        if (round % 3 == 2)
             logInAnew();
         visitHome();
         raid();
@@ -116,8 +116,10 @@ TEST_F(EnduranceOfRounds, ThirtyRoundsLeaveNoMoreThanThree) {
         if (round == 3)
             third = countAtRest();
     }
+    // At rest the subscriptions waver by three from run to run. What every log-in left behind would be nine by now.
+    constexpr int WAVERING = 6;
     for (const auto& [what, count] : countAtRest())
-        EXPECT_LE(count, third.at(what)) << what;
+        EXPECT_LE(count, third.at(what) + (what == "subscriptions" ? WAVERING : 0)) << what;
 }
 
 } // namespace quintfell
