@@ -61,10 +61,10 @@ BackButtonResult BossScreen::handleBackButton() {
     return useActions(m_canvas.visible(), m_config->backButtonActions);
 }
 
+// A result counts as the end too: a further battle waits for its window, which only leaving closes.
 std::shared_ptr<ICommand> BossScreen::waitUntilIdle() {
-    if (m_resultLock.isLocked()) // a further battle would wait for this window, which only leaving closes
-        return nullptr;
-    return std::make_shared<CmdWaitCondition>([this] { return m_battleLock.isFree(); }, m_battleLock.changed());
+    return std::make_shared<CmdWaitCondition>([this] { return m_battleLock.isFree() || m_resultLock.isLocked(); },
+                                              m_services.juggler.tickSignal());
 }
 
 void BossScreen::queue(std::shared_ptr<ICommand> command) {

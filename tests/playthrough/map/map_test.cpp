@@ -146,6 +146,19 @@ TEST_F(OnTheMap, TheWayHomeIsOpenAfterHastyTapsHaveBegunTwoBattles) {
     see(widget(HomeItemType::debug_cat));
 }
 
+TEST_F(OnTheMap, LeavingWaitsForOneBattleOfTwo) {
+    start();
+    openTheMap();
+    tap("Challenge");
+    see("Attack!");
+    waitForGame();
+    world().boss().attack();
+    world().boss().attack();
+    pass(1s);
+    world().view().leave(View::Screen::BOSS);
+    waitUntil("the map", [this] { return world().currentScreen() == "map"; });
+}
+
 TEST_F(OnTheMap, ARaidedOpponentLeavesTheMap) {
     start();
     openTheMap();
