@@ -11,11 +11,7 @@ extern "C" {
 
 std::size_t __sanitizer_get_current_allocated_bytes();
 
-// The checks end the process through abort(), as everything else does.
-const char* __asan_default_options() {
-    return "abort_on_error=1";
-}
-
+// These checks end the process through abort(), as those of addresses and everything else do.
 const char* __ubsan_default_options() {
     return "abort_on_error=1";
 }
