@@ -97,11 +97,11 @@ bool InteractiveElement::mayAct() const {
 
 // The frames time a long push.
 void InteractiveElement::subscribe() {
-    if (m_frameObserver)
+    UIDispatcher* windows = UIDispatcher::instance();
+    if (m_frameObserver || !windows)
         return;
-    UIDispatcher& windows = *UIDispatcher::instance();
-    m_frameObserver = windows.frameSignal().addObserver([this] { m_node.tick(); });
-    m_timerObserver = windows.timer().signal().addObserver([this] { checkHover(); });
+    m_frameObserver = windows->frameSignal().addObserver([this] { m_node.tick(); });
+    m_timerObserver = windows->timer().signal().addObserver([this] { checkHover(); });
 }
 
 // The control may have moved away from under a pointer that rests, or something may have come over it.

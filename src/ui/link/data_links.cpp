@@ -108,6 +108,10 @@ bool isOn(const Holder* holder, bool (Holder::*option)() const) {
     return holder && (holder->*option)();
 }
 
+bool isOnInGame(bool (UIContext::*option)() const) {
+    return isOn(UIDispatcher::currentContext(), option);
+}
+
 bool isSoundMuted() {
     return isOn(SoundSystem::instance(), &SoundSystem::soundMute);
 }
@@ -117,7 +121,8 @@ bool isMusicMuted() {
 }
 
 void watchOptions(UIQuery& q) {
-    q.watch(q.windows().fullScreenSignal());
+    if (UIDispatcher* windows = UIDispatcher::instance())
+        q.watch(windows->fullScreenSignal());
     if (SoundSystem* sound = SoundSystem::instance())
         q.watch(sound->changeSignal());
 }
@@ -136,8 +141,8 @@ const LinkType<void> UILinkGameOption{
         {"anysound", [](UIQuery& q) { showOption(q, isSoundMuted() || isMusicMuted()); }},
         {"soundmute", [](UIQuery& q) { showOption(q, isSoundMuted()); }},
         {"musicmute", [](UIQuery& q) { showOption(q, isMusicMuted()); }},
-        {"fullscreen", [](UIQuery& q) { showOption(q, isOn(q.windows().context(), &UIContext::fullScreen)); }},
-        {"cheats", [](UIQuery& q) { showOption(q, isOn(q.windows().context(), &UIContext::cheatsAllowed)); }},
+        {"fullscreen", [](UIQuery& q) { showOption(q, isOnInGame(&UIContext::fullScreen)); }},
+        {"cheats", [](UIQuery& q) { showOption(q, isOnInGame(&UIContext::cheatsAllowed)); }},
         {"logout", [](UIQuery& q) { showOption(q, true); }},
     },
     .answer = [](UIQuery& q) { showOption(q, false); },

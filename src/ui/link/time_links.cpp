@@ -12,12 +12,17 @@ namespace quintfell {
 
 namespace {
 
+// None where there is no window manager.
+IObservable* interfaceBeat() {
+    UIDispatcher* windows = UIDispatcher::instance();
+    return windows ? &windows->timer().signal() : nullptr;
+}
+
 // Shows the timer that its own "timeLinks" report, anew at each beat of the interface while that runs.
 class UILinkTimer {
 public:
     explicit UILinkTimer(UIQuery& q)
         : m_link(q.link()),
-          m_windows(q.windows()),
           m_format(q.keys().getObject<ITimeFormat>("format")),
           m_ticker([this] { m_link.requestUpdate(); }) {
         if (!m_format && q.word() == "timeLeft")
@@ -57,12 +62,11 @@ private:
         if (time == m_time)
             return false;
         m_time = time;
-        m_ticker.safeReconnect(isRunning() ? &m_windows->timer().signal() : nullptr);
+        m_ticker.safeReconnect(isRunning() ? interfaceBeat() : nullptr);
         return true;
     }
 
     UILink& m_link; // holds this
-    Ref<UIDispatcher> m_windows;
     std::unique_ptr<ITimeFormat> m_format;
     UITimerUpdateRequest m_time;
     UILinks m_timeLinks;
@@ -74,7 +78,8 @@ class UILinkTimeKeeper {
 public:
     explicit UILinkTimeKeeper(UIQuery& q) {
         m_timer.start(toUInt32(q.number("delay")));
-        q.watch(q.windows().timer().signal());
+        if (IObservable* beat = interfaceBeat())
+            q.watch(*beat);
         if (q.word() != "show" && q.word() != "hide")
             q.warnUnknownWord();
     }

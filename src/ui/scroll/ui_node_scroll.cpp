@@ -20,7 +20,8 @@ UINodeScroll::UINodeScroll(const Archive& archive)
 
 void UINodeScroll::show() {
     UINodeBase::show();
-    m_frameObserver = UIDispatcher::instance()->frameSignal().addObserver([this] { tickDrag(); });
+    if (UIDispatcher* windows = UIDispatcher::instance())
+        m_frameObserver = windows->frameSignal().addObserver([this] { tickDrag(); });
 }
 
 void UINodeScroll::hide() {

@@ -1,6 +1,7 @@
 #include "core/reports/error_handler.h"
 #include "tests/support/control_stage.h"
 #include "tests/support/pixels.h"
+#include "ui/embedding/ui_composite_element.h"
 
 namespace quintfell {
 
@@ -184,6 +185,21 @@ TEST_F(Embedding, ASharedElementKnowsWhetherItIsShownAndOutlivesItsFeatureUntilT
     EXPECT_EQ(diary->root().parent(), &first.node());
     UIWindow::end(window);
     EXPECT_EQ(story, "first tick last first removed last closed ");
+}
+
+// The console can show one while the game loads.
+TEST_F(Embedding, ALayoutStandsStillWhereThereIsNoWindowManager) {
+    describe("layout_busy", R"(elements: [{type: ui/nodescroll, elementHeight: 1,
+        elements: [{type: ui/button, normal: {icon: {resource: a}}, links: [
+            {type: link/timer}, {type: link/timekeeper, action: show}, {type: link/gameoption, option: cheats}]}]}])");
+    windows.reset();
+    UICompositeElement layout("layout_busy");
+    layout.attachTo(stage);
+    tap({0.5, 0.5});
+    layout.tick();
+    EXPECT_EQ(row(), "a   ");
+    layout.close();
+    withoutGame();
 }
 
 TEST_F(Embedding, AnUnknownElementIsFatal) {
