@@ -11,9 +11,17 @@ VoteKeys VoteKeys::create(const Archive& archive) {
             archive.getBool("disableIfTrue")};
 }
 
+// One pass leaves its memory to the next: a list that scrolls makes a pass in every frame.
+static std::vector<UIData> spareData;
+
 UIControlState::UIControlState() = default;
 UIControlState::UIControlState(UIControlState&&) noexcept = default;
-UIControlState::~UIControlState() = default;
+
+UIControlState::~UIControlState() {
+    m_data.clear();
+    if (m_data.capacity() > spareData.capacity())
+        m_data.swap(spareData);
+}
 
 void UIControlState::vote(const VoteKeys& keys, bool holds) {
     if (keys.showIfTrue)
@@ -46,6 +54,8 @@ void UIControlState::pushNumber(double number) {
 }
 
 void UIControlState::add(UIData&& data) {
+    if (m_data.empty())
+        m_data.swap(spareData);
     m_data.push_back(std::move(data));
 }
 

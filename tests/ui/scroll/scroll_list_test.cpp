@@ -1,3 +1,4 @@
+#include "tests/support/allocations.h"
 #include "tests/support/ui_stage.h"
 #include "ui/scroll/scroll_helper.h"
 
@@ -93,6 +94,20 @@ TEST_F(ScrollListTest, ADragByAButtonScrollsTheRowsAndIsNoTap) {
     frames();
     EXPECT_EQ(list.index(), 0);
     EXPECT_TRUE(complaints().empty());
+}
+
+TEST_F(ScrollListTest, MovingTheRowsTakesNoMemory) {
+    openList();
+    const auto target = helper("visibleRows: 4");
+    const auto pullByARow = [&] {
+        for (int i = 0; i < 8; ++i) {
+            target->setPhase(target->phase() + target->scrollStep() / 8);
+            frames();
+        }
+    };
+    pullByARow();
+    EXPECT_EQ(countAllocations(pullByARow), 0U);
+    EXPECT_EQ(list.index(), 2);
 }
 
 TEST_F(ScrollListTest, AFlungListCoastsWhileItIsShown) {
