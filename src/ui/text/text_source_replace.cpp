@@ -15,17 +15,7 @@ void TextSourceReplace::push(std::string key, std::shared_ptr<ITextSource> value
 }
 
 void TextSourceReplace::follow(ITextSource& source) {
-    m_listeners.push_back(source.setUpdateCallback([this] {
-        if (m_updateDepth > 0)
-            m_updatedWhileBatch = true;
-        else
-            doCallback();
-    }));
-}
-
-void TextSourceReplace::endUpdate() {
-    if (--m_updateDepth == 0 && std::exchange(m_updatedWhileBatch, false))
-        doCallback();
+    m_listeners.push_back(source.setUpdateCallback([this] { doCallback(); }));
 }
 
 std::string TextSourceReplace::text() const {

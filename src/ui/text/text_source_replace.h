@@ -19,10 +19,6 @@ public:
     // the value keeps a share of it.
     void push(std::string key, std::shared_ptr<ITextSource> value);
 
-    // All changes between the two are told as one. They nest.
-    void beginUpdate() { ++m_updateDepth; }
-    void endUpdate();
-
     std::string text() const override;
     bool available() const override;
 
@@ -36,8 +32,6 @@ private:
 
     TextSourceResource m_template;
     std::vector<ReplacePair> m_replacedParts;
-    int m_updateDepth = 0;
-    bool m_updatedWhileBatch = false;
     std::vector<Subscription> m_listeners;
 };
 

@@ -1,6 +1,7 @@
 #include "world/map/pin.h"
 
 #include "core/text/user_id.h"
+#include "ui/state/ui_options.h"
 #include "ui/window/ui_dispatcher.h"
 #include "ui/window/ui_window.h"
 
@@ -27,6 +28,8 @@ std::string EnemyPin::keyOf(const UserDescription& user) {
 }
 
 EnemyPin::EnemyPin(UserDescription& user)
-    : BasePin("window_map_enemy_pin", Archive().with("^key", keyOf(user))), m_user(user), m_key(keyOf(user)) {}
+    : BasePin(std::string(UIOptions::MAP_ENEMY_PIN_WINDOW), Archive().with("^key", keyOf(user))),
+      m_user(user),
+      m_key(keyOf(user)) {}
 
 } // namespace quintfell

@@ -185,7 +185,7 @@ void MovieScreen::layOut() {
     for (DisplayNode* scene : {&m_back, &m_front})
         scene->setTransform(Transform::scaling(scale, scale).translate(width / 2, height / 2));
     m_fader.reset(width, height);
-    UIGlobalsCache::instance().namedSizes().update("movie/bars", bar);
+    UIGlobalsCache::instance().namedSizes().update(UIOptions::MOVIE_SCREEN_BAR_SIZE_NAME, bar);
 }
 
 } // namespace quintfell

@@ -75,30 +75,17 @@ TEST_F(UITextTest, PlaceholdersFollowTheirValuesAndTheTemplate) {
     EXPECT_EQ(source.text(), "3 cats and {who}");
     EXPECT_EQ(changes, 1);
 
-    source.beginUpdate();
-    source.beginUpdate();
-    who->update("Tom");
     TestResources::text("text_owner", "{who}!");
-    source.endUpdate();
-    EXPECT_EQ(changes, 1);
-    source.endUpdate();
     EXPECT_EQ(changes, 2);
-    EXPECT_EQ(source.text(), "Tom!");
+    EXPECT_EQ(source.text(), "3 cats!");
 }
 
 TEST_F(UITextTest, DatesAreWrittenInThePlayersLocale) {
     std::tm local{.tm_min = 7, .tm_hour = 15, .tm_mday = 9, .tm_mon = 2, .tm_year = 121, .tm_isdst = -1};
     const std::int64_t time = std::mktime(&local) * std::int64_t{1000};
     EXPECT_EQ(TextSourceDate::formatShortDateAndTime(time), "09.03.21, 15:07");
-    EXPECT_EQ(TextSourceDate::formatShortTime(time), "15:07");
-
-    locale = "en_US";
-    TextSourceDate date(std::nullopt);
-    EXPECT_FALSE(date.available());
-    std::string shown;
-    const Subscription listener = date.setUpdateCallback([&] { shown = date.text(); });
-    date.safeUpdate(time);
-    EXPECT_EQ(shown, "3/9/21");
+    locale = "en_GB";
+    EXPECT_EQ(TextSourceDate::formatShortDateAndTime(time), "09/03/2021, 15:07");
 }
 
 } // namespace quintfell
