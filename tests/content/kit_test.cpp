@@ -1,5 +1,6 @@
 // The pieces of the kit under a mouse and a finger, in the gallery and in the windows that the program carries.
 
+#include "bindings/cats/ui_cat.h"
 #include "core/lifetime/bin.h"
 #include "core/math/numbers.h"
 #include "graphics/caps.h"
@@ -26,6 +27,7 @@ public:
         [[maybe_unused]] static const bool once = [] {
             registerDisplayReaders();
             registerUITypes(TypeFactory::instance());
+            UIControlBase::registerType<UICat>(TypeFactory::instance(), "ui/cat");
             return true;
         }();
         Caps::init({.screenDpi = 160, .width = STAGE.width, .height = STAGE.height});

@@ -2,7 +2,9 @@
 
 #include "app/screens/overlay.h"
 #include "app/showcase.h"
+#include "environment/environment_events.h"
 #include "sound/sound_system.h"
+#include "ui/window/ui_dispatcher.h"
 #include "ui/window/ui_drag_dispatcher.h"
 
 namespace quintfell {
@@ -25,7 +27,14 @@ public:
     void onActivate(bool active) override { SoundSystem::instance()->activate(active); }
 
 private:
+    // The ways out of a window may need a game, or it has none, and the next window waits for its turn.
+    static void closeShownWindow(EvBackButtonPressed&) {
+        if (UIDispatcher* windows = UIDispatcher::instance(); windows && windows->anyWindowOpened())
+            windows->closeTopWindow();
+    }
+
     Showcase m_showcase;
+    Subscription m_backButton = EventsQueue::instance().subscribe<EvBackButtonPressed>(closeShownWindow);
 };
 
 } // namespace quintfell

@@ -1,8 +1,10 @@
 #include "core/serialization/json.h"
+#include "sandbox/web_server/web_server.h"
 #include "tests/support/allocations.h"
 #include "tests/support/control_stage.h"
 #include "tests/support/picture_files.h"
 #include "tests/support/pixels.h"
+#include "tests/support/run_until.h"
 
 namespace quintfell {
 
@@ -113,6 +115,25 @@ TEST_F(PictureControls, AnAvatarPlaysItsLoadingAnimationUntilThePictureIsThere) 
     EXPECT_EQ(row().find('a'), std::string::npos);
     push(avatar, "");
     EXPECT_EQ(film(1), "   a|");
+}
+
+TEST_F(PictureControls, AnExternalImageWaitsForItsDownloadAndForEverWhenThatFails) {
+    WebServer web;
+    web.route("/poster", [file = pngFile({255, 0, 0, 255})](const auto&, const auto& reply) {
+        reply({.body = {file.begin(), file.end()}});
+    });
+    UIControlBase& image = make(concat("{type: ui/externalimage, img: {width: 2, height: 1, url: '", web.url("/poster"),
+                                       "'}, sync: {animation: a, transform: {x: 3}}}"));
+    const auto isShown = [&] { return pixelAt(drawToBitmap(stage, 2, 1), 1, 0) == Pixel{0xFF0000FF}; };
+    EXPECT_EQ(row(), "   a");
+    runUntil(isShown);
+    EXPECT_EQ(row().back(), ' ');
+
+    image.update(web.url("/nowhere"));
+    bool hasFailed = false;
+    runUntil([&] { return hasFailed = hasFailed || !complaints().empty(); });
+    EXPECT_EQ(film(1), "   a|");
+    EXPECT_EQ(sizeOf(image), (Size{2, 1}));
 }
 
 // Each animation shows the picture of its letter for three frames.
