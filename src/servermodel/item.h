@@ -28,15 +28,12 @@ public:
 
     std::int32_t id() const;
     std::int32_t type() const;
-    std::int32_t state() const;
     std::int32_t itemClass() const { return m_descriptor->itemClass(); }
-    std::uint8_t seed() const { return m_seed; }
 
     // Empty once the location has ended, which an item may outlive.
     const Ref<IItemContext>& context() const { return m_context; }
 
     bool bit() const;
-    const std::string& name() const;
     std::int32_t num1() const;
     std::int32_t num2() const;
     std::optional<std::uint64_t> long3() const;
@@ -59,7 +56,7 @@ public:
     }
 
 private:
-    ItemDescriptor::Subject subject() const { return {state(), m_seed}; }
+    ItemDescriptor::Subject subject() const;
 
     Ref<IItemContext> m_context;
     Message m_message;

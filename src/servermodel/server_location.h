@@ -36,7 +36,6 @@ public:
     void applyAction(const ActionArgs& args) override;
 
     double currentTime() const override { return m_gameTime.currentTime(); }
-    double systemTime() const { return m_systemTime.currentTime(); }
     ITimeContext& systemTimeContext() override { return m_systemTime; }
     void tick();
 

@@ -21,6 +21,7 @@ protected:
     using Lines = std::vector<std::string>;
 
     static constexpr Point INCUBATOR_PLACE{600, 300};
+    static constexpr int LAST_CLASS = static_cast<int>(HomeItemClass::purchaseOffers);
 
     HomeStage() {
         describeHome();
@@ -28,8 +29,8 @@ protected:
         windows.reset();
         windows = std::make_unique<UIDispatcher>(*world, world->view().uiNode(), STAGE);
         location = std::make_unique<ServerLocation>(7, homeAgents(*world));
-        for (const auto& [itemClass, name] : HOME_ITEM_CLASS_NAMES)
-            describeType(itemClass, "style: test_cat");
+        for (int itemClass = 0; itemClass <= LAST_CLASS; ++itemClass)
+            describeType(HomeItemClass{itemClass}, "style: test_cat");
         world->applySharedConfig(*testMessage<MsgConfig::SharedConfig>(R"({
             style_map: [{packed_type: 3, style: test_goods}],
             upgrades_map: [{type_id: 5, upgrades: [{price: [{packed_type: 3, num: 100}]}]}]})"));

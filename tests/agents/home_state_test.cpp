@@ -6,6 +6,20 @@ namespace {
 
 class HomeState : public HomeStage {};
 
+// The rows come from many themes, and one that is left out shows only in the log.
+TEST_F(HomeState, EveryClassOfItemsAndEveryNotificationIsServed) {
+    for (int itemClass = 0; itemClass <= LAST_CLASS; ++itemClass)
+        send({concat("{id: 1, type: ", itemClass, "}")}, "{deleted: [1]}");
+    for (int type = 0; type <= static_cast<int>(HomeNotificationType::PurchaseOfferActivated); ++type)
+        notify(concat("notification_type: ", type));
+
+    Lines unserved = complaints();
+    std::erase_if(unserved, [](const std::string& line) { return !line.starts_with("E [Home"); });
+    EXPECT_EQ(unserved, (Lines{"E [HomeAgentsFactory] Unexpected item class:0 (typeId=0)",
+                               "E [HomeAgentsFactory] Unexpected item class:7 (typeId=7)",
+                               "E [HomeNotificationHandler] Unknown notification type:0"}));
+}
+
 TEST_F(HomeState, StatsMirrorTheirItemsAndAreZeroWithoutThem) {
     const struct {
         const char* item;

@@ -57,7 +57,8 @@ TEST_F(CollectionsTest, BuildsTheRecipeThatTheRowShows) {
 }
 
 TEST_F(CollectionsTest, IngredientsLeaveOneByOneEvenWhenTheRecipesAreReplaced) {
-    collections.playBuild(2, {ItemUnit(2, 6, EarnableDesc::EMPTY)});
+    const EarnableDesc plain;
+    collections.playBuild(2, {ItemUnit(2, 6, plain)});
     configure("{}");
     EXPECT_EQ(shown(), "1 2 0");
     play(3);

@@ -88,7 +88,8 @@ TEST_F(HomeTest, AnAmountIsOneCounterWithItsStat) {
     materials.updateRealNum(3, 10);
     EXPECT_EQ(stats.getRealValue("home/fish"), 10);
 
-    const ItemUnits twice(2, ItemUnit(3, 8, EarnableDesc::EMPTY));
+    const EarnableDesc plain;
+    const ItemUnits twice(2, ItemUnit(3, 8, plain));
     EXPECT_TRUE(materials.isLocalEnough(twice));
     materials.subtractLocalDeltas(twice);
     EXPECT_EQ(stats.getLocalValue("home/fish"), 0);

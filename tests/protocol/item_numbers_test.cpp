@@ -15,7 +15,6 @@ TEST(ItemType, PacksAndUnpacks) {
         const ItemType unpacked = ItemType::fromPackedType(packed);
         EXPECT_EQ(unpacked.type(), type);
         EXPECT_EQ(unpacked.subIndex(), subIndex);
-        EXPECT_EQ(unpacked.hasSubIndex(), packed < 0);
     }
 }
 

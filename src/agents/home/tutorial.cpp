@@ -1,6 +1,6 @@
 // What leads a new player: the word on the intro, and the hints.
+
 #include "agents/home/themes.h"
-#include "agents/location_table.h"
 #include "servermodel/home/tutorial_items.h"
 #include "world/world.h"
 

@@ -37,9 +37,6 @@ public:
         return Enum{};
     }
 
-    auto begin() const { return m_names.begin(); }
-    auto end() const { return m_names.end(); }
-
 private:
     std::string_view m_enumeration;
     std::vector<std::pair<Enum, std::string_view>> m_names;

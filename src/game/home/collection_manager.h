@@ -10,7 +10,6 @@
 #include "servermodel/home/collection_builder.h"
 #include "ui/state/list_scroll_state.h"
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -27,7 +26,6 @@ struct CollectionRecipe {
     ItemUnit price;
     ItemUnits ingredients;
     ItemUnits mainResult;
-    std::optional<ItemUnit> extraResult;
 };
 
 // The recipes of the collections window: it asks the server to build one, and plays the build when it is done. Recipes

@@ -4,7 +4,6 @@
 #include "servermodel/config/item_unit.h"
 #include "servermodel/home/constructions.h"
 
-#include <cstdint>
 #include <vector>
 
 namespace quintfell {
@@ -12,7 +11,6 @@ namespace quintfell {
 // A tool that the factory can make.
 struct FactoryRecipe {
     int configIndex; // what the server knows it by
-    std::int32_t productType;
     const EarnableDesc& productDesc;
     ItemUnit price;
 };

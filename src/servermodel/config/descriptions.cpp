@@ -19,8 +19,6 @@ const Desc& sharedDescription(std::string_view resId) {
 
 } // namespace
 
-const EarnableDesc EarnableDesc::EMPTY;
-
 EarnableDesc EarnableDesc::read(const Archive& archive) {
     return {.priority = archive.getInteger("priority"),
             .icon40 = archive.getString("icon40"),

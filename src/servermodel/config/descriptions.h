@@ -9,8 +9,6 @@ class Archive;
 
 // How a kind of goods is shown: fish, a medicine, a piece of a collection. Its resource id is called its style.
 struct EarnableDesc {
-    static const EarnableDesc EMPTY;
-
     static EarnableDesc read(const Archive& archive);
 
     int priority = 0; // in lists of tools the smaller one comes first

@@ -64,7 +64,6 @@ inline constexpr std::string_view KEY_FLIGHT_FISH_CONF = "conf_effects_key_fligh
 inline constexpr std::string_view KEY_FLIGHT_CAT_CONF = "conf_effects_key_flight_cat";
 inline constexpr std::array<std::string_view, 1> HINT_DIALOG_WINDOWS{"window_hint_dialog"};
 
-inline constexpr double AMBIENT_MUSIC_VOLUME = 1;
 inline constexpr int HINT_FLARE_DIAMETER = 102;
 inline constexpr int HINT_TRANSITION_FRAMES = 15;
 

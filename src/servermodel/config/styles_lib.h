@@ -6,7 +6,6 @@
 #include <cstdint>
 #include <map>
 #include <string>
-#include <string_view>
 
 namespace quintfell {
 
@@ -16,8 +15,7 @@ public:
     // Replaces all styles.
     void applySharedConfig(const MsgConfig::SharedConfig& config);
 
-    // Empty, and none, for a type without a style.
-    std::string_view findStyle(std::int32_t packedType) const;
+    // None for a type without a style.
     const EarnableDesc* findDesc(std::int32_t packedType) const;
 
 private:

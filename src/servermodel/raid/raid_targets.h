@@ -34,7 +34,6 @@ public:
     std::int32_t level() const { return item().num1(); }
     HostCatState catState() const { return HostCatState{item().num2()}; }
     std::int32_t roomIdx() const override { return item().num("roomIdx"); }
-    std::int32_t speciesIdx() const { return m_speciesIdx; }
     const std::string& speciesName() const { return m_speciesName; }
 
     double killChanceFactor() const { return item().num("killChanceFactorPromille") / 1000.0; }

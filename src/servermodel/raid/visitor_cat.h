@@ -15,7 +15,6 @@ public:
     VisitorCat(ItemPtr item, const Gamec& gamec);
 
     std::int32_t level() const { return item().num1(); }
-    std::int32_t speciesIdx() const { return m_speciesIdx; }
     const std::string& speciesName() const { return m_speciesName; }
 
     // It may still act in this raid.

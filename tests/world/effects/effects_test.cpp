@@ -47,7 +47,8 @@ TEST_F(Effects, NumbersFlyOneAfterTheOtherAndEachALittleFurther) {
     auto effect = std::make_shared<ProfitEffect>(Point{7, 0}, canvas);
     effect->appendIfAny("test_icon", 5);
     effect->appendIfAny("test_icon", 0);
-    effect->appendVecNegative({ItemUnit(3, 5, EarnableDesc::EMPTY)});
+    const EarnableDesc withoutIcon;
+    effect->appendVecNegative({ItemUnit(3, 5, withoutIcon)});
     const DisplayNode& numbers = *canvas.children().at(0);
     EXPECT_EQ(numbers.children().at(0)->getBounds(), (Rectangle{-20, -10, 44, 20}));
 
@@ -63,7 +64,8 @@ TEST_F(Effects, NumbersFlyOneAfterTheOtherAndEachALittleFurther) {
 TEST_F(Effects, ToolsAppearInACentredRow) {
     HomeField field(game.anchors(), canvas, STAGE);
     const EarnableDesc tool{.usageEffect = "move_a"};
-    const EarnableDesc* const tools[] = {&tool, nullptr, &EarnableDesc::EMPTY, &tool, &tool};
+    const EarnableDesc withoutEffect;
+    const EarnableDesc* const tools[] = {&tool, nullptr, &withoutEffect, &tool, &tool};
     ToolsUsageEffect::start(tools, 60, 5, {100, 0}, field, game.juggler());
 
     std::map<double, int> firstSeen;
