@@ -76,7 +76,12 @@ void ScreenFlow::followEvents() {
 }
 
 void ScreenFlow::changeOverlay(std::unique_ptr<IOverlay> next) {
-    std::exchange(m_overlay, std::move(next))->done();
+    try {
+        std::exchange(m_overlay, std::move(next))->done();
+    } catch (...) {
+        m_overlay = std::make_unique<DummyOverlay>(); // a state that has never run can neither be ticked nor be done
+        throw;
+    }
     m_overlay->run();
 }
 

@@ -9,6 +9,22 @@ namespace quintfell {
 
 using Interruptions = Playthrough;
 
+// Takes the log over, and throws in the place where the line is written.
+class Tripwire final : public ILoggerSink {
+public:
+    explicit Tripwire(std::string_view line) : m_line(line) { Logger::connect(this); }
+    ~Tripwire() override { Logger::connect(nullptr); }
+
+    void write(std::string_view message, MessageLevel) override {
+        if (message == m_line)
+            throw std::runtime_error("tripped");
+    }
+    std::vector<std::string> getLastMessages(int) const override { return {}; }
+
+private:
+    std::string_view m_line;
+};
+
 TEST_F(Interruptions, AFatalErrorIsReportedWithoutSecretsAndEndsTheGame) {
     start();
     Payments& payments = application().environment().payments();
@@ -42,6 +58,22 @@ TEST_F(Interruptions, AFatalErrorIsReportedWithoutSecretsAndEndsTheGame) {
         EXPECT_EQ(text.find(secret), text.npos) << secret;
 
     tap("Close the game");
+    EXPECT_EQ(exitCode(), -1);
+}
+
+TEST_F(Interruptions, AnExceptionBetweenTwoScreensLeadsToTheErrorScreen) {
+    launch();
+    waitUntil("the log-in", [this] { return wasLogged("[Connection][Connect]"); });
+    const Tripwire tripwire("[LoginOverlay][done]");
+    tap("Close the game");
+    EXPECT_EQ(exitCode(), -1);
+}
+
+TEST_F(Interruptions, AnExceptionWhileTheErrorScreenComesEndsTheGame) {
+    start();
+    const Tripwire tripwire("[ErrorOverlay][run]");
+    ErrorHandler::fatalError("the yarn has snapped");
+    frames();
     EXPECT_EQ(exitCode(), -1);
 }
 
