@@ -34,7 +34,7 @@ static std::int32_t namedItemType(CommandArguments args) {
 
 static void sendSpawn(CommandArguments args) {
     const std::int32_t type = args.size() == 2 || args.size() == 3 ? namedItemType(args) : 0;
-    const std::int32_t count = args.count(args.size() - 1);
+    const std::int32_t count = args.integer(args.size() - 1);
     if (type == 0 || count == 0)
         return args.usage("typeId [subIndex] num", MessageLevel::ERROR);
     MsgCheats::Spawn message;
@@ -51,7 +51,7 @@ static void sendCheat(CommandArguments args) {
     MsgCheats::Cheat message;
     message.set_type_id(static_cast<std::uint32_t>(type));
     if (args.size() > 1)
-        message.set_num(static_cast<std::uint32_t>(args.count(1)));
+        message.set_num(static_cast<std::uint32_t>(args.integer(1)));
     postEvent<EvSendNetworkMessage>(std::move(message));
 }
 
@@ -137,7 +137,7 @@ void GameplayCommands::timeFactor(CommandArguments args) {
         return args.usage("factor");
     MsgCheats::ChangeGameTimeFactor message;
     message.set_id(m_model.userId());
-    message.set_factor(static_cast<std::uint32_t>(args.count(0)));
+    message.set_factor(static_cast<std::uint32_t>(args.integer(0)));
     postEvent<EvSendNetworkMessage>(std::move(message));
 }
 

@@ -139,7 +139,7 @@ TEST_F(Developing, CommandsAnswerInTheLog) {
         {"window window_settings {", "window: no JSON"},
         {"list Incubator", "Incubator: id="},
         {"list Incubator (", "list: no regular expression: ("},
-        {"spawn cat -3", "Usage: spawn typeId [subIndex] num"},
+        {"spawn cat 0", "Usage: spawn typeId [subIndex] num"},
         {"cheat dogs", "Usage: cheat typeId [num]"},
         {"act choice=Collect", "Usage: act id= "},
         {"act id=r12", "know no raid"},
@@ -166,7 +166,9 @@ TEST_F(Developing, CheatsAndActionsGoToTheServerAsTyped) {
     const std::pair<const char*, std::string> messages[]{
         {"spawn cat 3", "type_id: 5 num: 3"},
         {"spawn cat 2 3", concat("type_id: ", static_cast<std::uint32_t>(-82), " num: 3")},
+        {"spawn fish -5", concat("type_id: 3 num: ", static_cast<std::uint32_t>(-5))},
         {"cheat fish", "type_id: 3"},
+        {"cheat fish -5", concat("type_id: 3 num: ", static_cast<std::uint32_t>(-5))},
         {"timefactor 10", concat("id: ", player().id, " factor: 10")},
         {"act id=7 choice=Collect arg2=4",
          concat("who: ", player().id, " item: 7 receiver: 0 choice: 2 arg1: 0 arg2: 4 debug_value: 0")},
