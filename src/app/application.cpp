@@ -79,8 +79,7 @@ void Application::close() {
 
 UIHost Application::makeHost() {
     const auto countProducts = [this](std::string_view group) {
-        const auto* products = m_environment.payments().findProductsInGroup(group);
-        return products ? static_cast<int>(products->size()) : 0;
+        return static_cast<int>(m_environment.payments().productsOf(group).size());
     };
     return {
         .canReloadGame = [this] { return m_environment.canReloadGame(); },

@@ -83,7 +83,7 @@ Exhibit showParticles(std::string_view name) {
 
 Exhibit showProgress(const Archive& desc) {
     const std::shared_ptr<Progress> progress = Progress::create(desc);
-    progress->node().move(0, 0); // it took its place from the description, which is the scene's business
+    progress->node().move(0, 0); // it took its place from the description, which is the showcase's business
     Exhibit exhibit = show(progress);
     exhibit.tick = [moved = progress.get()] { moved->setProgress(0, phase(4)); };
     return exhibit;

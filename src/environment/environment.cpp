@@ -114,16 +114,6 @@ void Environment::startAutoLogon() {
     m_logon->startAutoLogon();
 }
 
-void Environment::startDdlLogon() {
-    Logger::trace("[Environment] startDdlLogon()");
-    m_logon->startDdlLogon();
-}
-
-void Environment::startFacebookLogon() {
-    Logger::trace("[Environment] startFacebookLogon()");
-    m_logon->startFacebookLogon();
-}
-
 void Environment::relogon() {
     Logger::trace("[Environment] relogon()");
     m_logon->resetClientInfo();

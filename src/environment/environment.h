@@ -55,8 +55,6 @@ public:
     // Logs on with the token that is kept. Without one it ends as a success, and startAutoLogon() gets one.
     void startInitialize();
     void startAutoLogon();
-    void startDdlLogon();
-    void startFacebookLogon();
 
     // Forgets all that the log-on brought but the token, and posts EvStartWebConnect.
     void relogon();

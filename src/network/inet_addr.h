@@ -14,9 +14,6 @@ struct InetAddr {
     // "host:port", or "host" with the other address's port; the other address itself for anything else.
     static InetAddr safeParse(std::string_view text, const InetAddr& otherwise);
 
-    // No valid address unless both are there.
-    static InetAddr safeConvert(std::string_view host, std::string_view port);
-
     bool isValid() const { return !host.empty() && port != 0; }
     std::string toString() const;
 

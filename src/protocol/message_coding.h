@@ -7,9 +7,8 @@
 
 namespace quintfell {
 
-// A message type goes by its group and its name, as in "com.brasswick.core.protocol.MsgNetwork::PeerPing". On the wire
-// a
-// "$" stands between them.
+// A message type goes by its group and its name, as in "com.brasswick.core.protocol.MsgNetwork::PeerPing". On the
+// wire a "$" stands between them.
 std::string messageClassName(const google::protobuf::Message& message);
 std::string wireName(const google::protobuf::Message& message);
 std::string classNameOfWireName(std::string_view wireName);

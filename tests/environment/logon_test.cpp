@@ -2,8 +2,13 @@
 #include "core/serialization/byte_reader.h"
 #include "core/serialization/json.h"
 #include "core/serialization/read_file.h"
+#include "core/serialization/replace_file.h"
+#include "core/text/bytes.h"
 #include "platform/store/zip_archive.h"
+#include "sandbox/web_service/zip_folder.h"
 #include "tests/environment/environment_fixture.h"
+
+#include <fstream>
 
 namespace quintfell {
 
@@ -113,8 +118,6 @@ TEST_F(LogonTest, ASocialLogInMayFailBeCancelledOrComeBackByAnAddress) {
     EXPECT_FALSE(environment().isLoggedIn());
     EXPECT_FALSE(environment().localData().getLogonTypeOrNull());
 
-    services().social.trouble.answersByStartAddress = true;
-    environment().startFacebookLogon();
     services().browser.deliverStartAddress(concat(SocialNetwork::ANSWER_ADDRESS, "access_token=account-2"));
     EXPECT_EQ(nextEvent(), "on");
     EXPECT_EQ(m_sandbox.player().keys.at("social"), "account-2");
@@ -252,6 +255,27 @@ TEST_F(LogonTest, TheExpansionGetsItsNameOnlyWhenItIsWhole) {
     EXPECT_EQ(archive.read("timer.yaml"), readFile(CONTENT_FOLDER "/conf/timer.yaml"));
     EXPECT_FALSE(archive.read("Timer.yaml"));
     EXPECT_FALSE(archive.read("timer.yaml", 1));
+}
+
+TEST(Expansion, AnEntryThatIsDamagedAnywhereIsMissingOrWhole) {
+    const TemporaryFolder files, work;
+    const std::filesystem::path zip = work.path() / "main.obb";
+    const std::string_view text = "purr, purr, purr";
+    replaceFile(files.path() / "cat.txt", text);
+    zipFolder(files.path(), zip);
+    const std::string whole(textOf(readFile(zip)));
+
+    for (std::size_t place = 0; place < whole.size(); ++place) {
+        std::string bent = whole;
+        bent[place] ^= 1;
+        std::ofstream(zip, std::ios::binary) << bent;
+        try {
+            const std::optional<Value::Bytes> entry = ZipArchive(zip).read("cat.txt");
+            EXPECT_TRUE(!entry || textOf(*entry) == text) << place;
+        } catch (const DataError&) {
+            EXPECT_GE(place, whole.find(text) + text.size()) << "a damaged entry has spoilt the archive";
+        }
+    }
 }
 
 class RemapTest : public EnvironmentFixture {

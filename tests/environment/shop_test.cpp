@@ -36,9 +36,8 @@ protected:
 
     std::vector<std::string> group(std::string_view name) {
         std::vector<std::string> ids;
-        if (const auto* products = shop().findProductsInGroup(name))
-            for (const PaymentProductPtr& product : *products)
-                ids.push_back(product->id);
+        for (const PaymentProductPtr& product : shop().productsOf(name))
+            ids.push_back(product->id);
         return ids;
     }
 
@@ -76,9 +75,9 @@ TEST_F(ShopTest, AnUpdateReplacesTheCatalogueWithWhatIsCompleteAndKnownToTheStor
     update();
     ASSERT_THAT(group("g"), ElementsAre("coins_small", "coins_large"));
     EXPECT_FALSE(shop().findFirstProductInGroup("coins"));
-    EXPECT_FALSE(shop().findFirstProductInGroup("g")->firstContentOrNull());
+    EXPECT_TRUE(shop().findFirstProductInGroup("g")->contentList.empty());
     const PaymentProductPtr large = shop().findProductById("coins_large");
-    EXPECT_EQ(std::tuple(large->coinsBaseNum(), large->firstContentOrNull()->extraNum, large->priceCurrency),
+    EXPECT_EQ(std::tuple(large->coinsBaseNum(), large->contentList.at(0).extraNum, large->priceCurrency),
               std::tuple(5, 2, "USD"));
     EXPECT_TRUE(large->hasTag("best"));
     EXPECT_THAT(m_reports.web,

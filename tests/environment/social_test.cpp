@@ -1,4 +1,6 @@
 #include "core/serialization/json.h"
+#include "core/text/user_id.h"
+#include "environment/logon/environment_user_info.h"
 #include "environment/social/social_request_selection.h"
 #include "environment/social/socials.h"
 #include "tests/environment/environment_fixture.h"
@@ -37,7 +39,7 @@ TEST_F(SocialTest, AGiftReachesAFriendWhoThenLeavesTheList) {
     ASSERT_GE(friends.size(), 2);
     const RecipientPtr chosen = friends[1];
     EXPECT_THAT(chosen->name, StartsWith(chosen->shortName + " "));
-    EXPECT_EQ(chosen->gameId, chosen->data["number"].number());
+    EXPECT_EQ(userIdFromHex(chosen->gameIdHex.value()), chosen->data["number"].number());
 
     m_panel.answers = {"Send"};
     requests().send("gift", {chosen});
@@ -50,6 +52,16 @@ TEST_F(SocialTest, AGiftReachesAFriendWhoThenLeavesTheList) {
                                                                      {"recipients", Value::List{chosen->data}}}));
     EXPECT_EQ(requests().findRecipients("gift")->size(), friends.size() - 1);
     EXPECT_THAT(*requests().findRecipients("gift"), Not(Contains(chosen)));
+}
+
+TEST_F(SocialTest, EndlessNamesFromTheWebServiceAreCutBetweenTwoLetters) {
+    const std::string kept(199, 'a');
+    const ValueMap person{{"name", kept + "é" + std::string(20'000, 'a')}};
+    answerWith("invitationGetRequestRecipients", writeJson(ValueMap{{"recipients", Value::List{person}}}));
+    const RecipientPtr recipient = refresh("default").at(0);
+    EXPECT_EQ(recipient->name, kept);
+    EXPECT_EQ(recipient->shortName, kept);
+    EXPECT_EQ(EnvironmentUserInfo(ValueMap{{"profile", person}}).name, kept);
 }
 
 TEST_F(SocialTest, DialogsTakeFiftyAtATimeAndThoseBeforeACancelCount) {

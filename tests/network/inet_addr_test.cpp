@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-TEST(InetAddr, IsReadFromWhatPeopleAndServicesWrite) {
+TEST(InetAddr, IsReadFromWhatPeopleWrite) {
     const InetAddr otherwise{"home", 5};
     const std::pair<const char*, InetAddr> texts[] = {
         {"host:80", {"host", 80}}, {"host", {"host", 5}}, {"host:", {"host", 5}},
@@ -13,9 +13,9 @@ TEST(InetAddr, IsReadFromWhatPeopleAndServicesWrite) {
     for (const auto& [text, address] : texts)
         EXPECT_EQ(InetAddr::safeParse(text, otherwise), address) << text;
 
-    EXPECT_EQ(InetAddr::safeConvert("host", "80").toString(), "host:80");
-    for (const auto& [host, port] : {std::pair{"", "80"}, {"host", "0"}, {"host", "x"}})
-        EXPECT_EQ(InetAddr::safeConvert(host, port).toString(), "unknown");
+    EXPECT_EQ(otherwise.toString(), "home:5");
+    for (const char* text : {":80", "host:0"})
+        EXPECT_EQ(InetAddr::safeParse(text, otherwise).toString(), "unknown");
 }
 
 } // namespace quintfell

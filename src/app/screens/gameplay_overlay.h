@@ -37,7 +37,6 @@ public:
     void leaveRaid(RaidCloseReason reason) override { m_raid.leaveRaid(reason); }
 
     World& world() { return m_world; }
-    ServerModel& serverModel() { return m_serverModel; }
 
 private:
     template <class Message>

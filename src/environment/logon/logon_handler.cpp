@@ -83,11 +83,6 @@ void LogonHandler::startDdlLogon() {
     requestToken({{"cmd", m_options.deviceLoginCommand.value_or("")}}, ACCOUNT_DDL);
 }
 
-void LogonHandler::startFacebookLogon() {
-    m_services.social.logOut();
-    logOnSocially();
-}
-
 void LogonHandler::requestDeviceId(Subscription& held, std::function<void()> callback) {
     m_deviceId.request(held, [callback = std::move(callback)](const std::string&) { callback(); });
 }

@@ -24,14 +24,13 @@ void Remapper::initiateTransaction() {
     if (!isAvailable())
         return Logger::warning("[Remapper][initiateTransaction] not available");
     m_localData.setIsGoingToRemap(true);
-    m_lastError.reset();
     m_facebookToken.reset();
     clearTransaction();
     m_facebookTokenRequested.dispatch();
 }
 
 void Remapper::cancel() {
-    end(std::nullopt);
+    end();
     EventsQueue::instance().post(std::make_unique<EvRemapCanceled>());
 }
 
@@ -114,7 +113,7 @@ void Remapper::completeTransaction(std::int32_t index) {
 void Remapper::onCompleted(std::string_view result) {
     if (result != ResultCode::E_OK)
         return refuse(concat(COMPLETE_TRANSACTION, result), EvRemapError::ERROR_API);
-    end(std::nullopt);
+    end();
     EventsQueue::instance().post(std::make_unique<EvRemapComplete>());
     m_remapCompleted.dispatch();
 }
@@ -125,12 +124,11 @@ void Remapper::refuse(std::string_view warning, std::string_view error) {
 }
 
 void Remapper::fail(std::string_view error) {
-    end(std::string(error));
+    end();
     EventsQueue::instance().post(std::make_unique<EvRemapError>(error));
 }
 
-void Remapper::end(std::optional<std::string> error) {
-    m_lastError = std::move(error);
+void Remapper::end() {
     m_localData.setIsGoingToRemap(false);
     m_facebookToken.reset();
     clearTransaction();

@@ -54,7 +54,6 @@ public:
     // With a profile's index among all. It is ignored while a completion is out.
     void completeTransaction(std::int32_t index);
 
-    const std::optional<std::string>& lastErrorOrNull() const { return m_lastError; }
     bool hasOpenedTransaction() const { return m_transactionId.has_value(); }
     const std::vector<EnvironmentUserInfo>& transactionAllProfiles() const { return m_allProfiles; }
 
@@ -73,13 +72,12 @@ private:
     bool openTransaction(const Value& response, std::string_view result);
     void onCompleted(std::string_view result);
     void refuse(std::string_view warning, std::string_view error);
-    void end(std::optional<std::string> error);
+    void end();
     void clearTransaction();
 
     const MobileEnvironmentMethods& m_methods;
     LocalData& m_localData;
     std::optional<std::string> m_transactionId;
-    std::optional<std::string> m_lastError;
     std::optional<std::string> m_facebookToken;
     std::vector<EnvironmentUserInfo> m_allProfiles;
     std::vector<const EnvironmentUserInfo*> m_valuableProfiles;

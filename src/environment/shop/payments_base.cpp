@@ -16,14 +16,14 @@ PaymentProductPtr PaymentsBase::findProductById(std::string_view id) const {
     return found == m_byId.end() ? nullptr : found->second;
 }
 
-const std::vector<PaymentProductPtr>* PaymentsBase::findProductsInGroup(std::string_view group) const {
+std::span<const PaymentProductPtr> PaymentsBase::productsOf(std::string_view group) const {
     const auto found = m_byGroup.find(group);
-    return found == m_byGroup.end() ? nullptr : &found->second;
+    return found == m_byGroup.end() ? std::span<const PaymentProductPtr>() : found->second;
 }
 
 PaymentProductPtr PaymentsBase::findFirstProductInGroup(std::string_view group) const {
-    const auto* products = findProductsInGroup(group);
-    return products ? products->front() : nullptr;
+    const auto products = productsOf(group);
+    return products.empty() ? nullptr : products.front();
 }
 
 std::optional<std::vector<PaymentProduct>> PaymentsBase::readDescription(const Value& response,

@@ -13,12 +13,8 @@ class PaymentsBase {
 public:
     PaymentProductPtr findProductById(std::string_view id) const;
 
-    // The cheapest first; none for a group without products. The list holds until the next update.
-    const std::vector<PaymentProductPtr>* findProductsInGroup(std::string_view group) const;
-    std::span<const PaymentProductPtr> productsOf(std::string_view group) const {
-        const auto* products = findProductsInGroup(group);
-        return products ? std::span(*products) : std::span<const PaymentProductPtr>();
-    }
+    // The cheapest first. The list holds until the next update.
+    std::span<const PaymentProductPtr> productsOf(std::string_view group) const;
     PaymentProductPtr findFirstProductInGroup(std::string_view group) const;
 
     IObservable& productsChanged() { return m_productsChanged; }

@@ -5,8 +5,8 @@
 #include "core/reports/report_handlers.h"
 #include "core/serialization/byte_reader.h"
 #include "core/serialization/json.h"
+#include "core/text/player_name.h"
 #include "core/text/url_variables.h"
-#include "core/text/user_id.h"
 #include "core/timers/timers.h"
 #include "environment/web/mobile_environment_methods.h"
 #include "environment/web/reply_values.h"
@@ -27,11 +27,11 @@ RecipientPtr readRecipient(const Value& entry, const std::vector<std::string>& k
     ValueMap data;
     for (const std::string& field : keptFields)
         data.set(field, entry[field]);
-    const std::string name = entry["name"].toText();
+    const std::string name = nameWithinBounds(entry["name"].toText());
     const Value& idHex = entry["gameIdHex"];
-    return std::make_shared<const SocialRequestRecipient>(SocialRequestRecipient{
-        textIn(entry["avatar"]), name, StringUtils::shortName(name), textIn(entry["recipient"]), std::move(data),
-        idHex.isNone() ? std::nullopt : std::optional(idHex.toText()), userIdFromHex(textIn(idHex))});
+    return std::make_shared<const SocialRequestRecipient>(
+        SocialRequestRecipient{textIn(entry["avatar"]), name, StringUtils::shortName(name), textIn(entry["recipient"]),
+                               std::move(data), idHex.isNone() ? std::nullopt : std::optional(idHex.toText())});
 }
 
 // A reply that can't be read is reported, and gives none.

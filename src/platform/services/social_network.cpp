@@ -69,10 +69,6 @@ SocialNetwork::LogIn SocialNetwork::accept(std::string_view token) {
     return {.success = true};
 }
 
-void SocialNetwork::logOut() {
-    m_storage.set(ACCESS_TOKEN, {});
-}
-
 std::optional<std::string> SocialNetwork::accessToken() const {
     const std::string token = m_storage.getString(ACCESS_TOKEN);
     return token.empty() ? std::nullopt : std::optional(token);

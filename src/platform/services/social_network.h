@@ -34,7 +34,6 @@ public:
 
     // Asks the player only when no token is kept.
     [[nodiscard]] Subscription logIn(LaterAnswer<LogIn>::Handler handler);
-    void logOut();
     std::optional<std::string> accessToken() const;
 
     static bool isAnswerAddress(std::string_view address) { return address.starts_with(ANSWER_ADDRESS); }

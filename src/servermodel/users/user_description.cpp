@@ -2,7 +2,7 @@
 
 #include "core/crypto/crc32.h"
 #include "core/serialization/byte_writer.h"
-#include "core/text/utf8.h"
+#include "core/text/player_name.h"
 #include "protocol/MsgClient.pb.h"
 
 #include <algorithm>
@@ -16,15 +16,6 @@ std::uint32_t seedOfUser(UserId id) {
     bytes.i32(id >> 32);
     bytes.i32(id);
     return std::max(CRC32::compute(bytes.data), 1U);
-}
-
-// Anybody may choose a name, and setting a very long one in lines would hold the game up for seconds.
-std::string nameWithinBounds(const std::string& name) {
-    constexpr std::size_t MOST_BYTES = 200;
-    std::size_t length = std::min(name.size(), MOST_BYTES);
-    while (length > 0 && continuesCharacter(name[length]))
-        --length;
-    return name.substr(0, length);
 }
 
 } // namespace
