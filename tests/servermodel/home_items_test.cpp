@@ -81,7 +81,7 @@ TEST_F(HomeItemsTest, EachActionHasItsShapeAndItsGuard) {
     expectAction<HintItem>("", FREE, &HintItem::notify);
     expectAction<Quest>(" choice: 11", FREE, &Quest::markAsSeen, styles);
     expectAction<Quest>(" choice: 2", FREE, &Quest::claimReward, styles);
-    expectAction<Boss>(" choice: 1", FREE, &Boss::attack);
+    expectAction<Boss>(" choice: 1", GUARDED, &Boss::attack);
     expectAction<Boss>(" choice: 3", FREE, [](auto& boss) { boss.cooldownBoost().boost(); });
     expectAction<DevGate>(" choice: 1 arg1: 999", GUARDED, [](auto& gate) { gate.raidBot(999); });
     expectAction<DevGate>(" choice: 1 arg3: 5000000000", GUARDED, [](auto& gate) { gate.raid(5'000'000'000); });

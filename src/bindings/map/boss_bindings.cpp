@@ -23,6 +23,12 @@ const LinkType<void, Query> UILinkBoss{
     },
 };
 
+// A tap that was still waiting for its frame when the answer to the first one came would pay for a second battle.
+void attackBoss(Query& q) {
+    if (q.view().bossScreen().battleLock().isFree())
+        q.world().boss().attack();
+}
+
 void enterLair(Query& q) {
     if (q.world().checkEnergy(q.gamec().bossEnergyPrice()))
         q.view().enter(View::Screen::BOSS);
@@ -32,7 +38,7 @@ const ActionType<void, Query> BossAction{
     .name = "action/boss",
     .logName = "BossAction",
     .words{
-        {"attack", [](Query& q) { q.world().boss().attack(); }},
+        {"attack", attackBoss},
         {"enter", enterLair},
         {"leave", [](Query& q) { q.view().leave(View::Screen::BOSS); }},
     },

@@ -19,7 +19,7 @@ public:
     bool isReady() const;
     int level() const;
 
-    // The battle begins when the server has answered.
+    // The battle begins when the server has answered; until then a further attack is dropped.
     void attack();
 
     void updateBoss(Boss& boss) { m_boss.updateObject(boss); }

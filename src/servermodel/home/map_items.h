@@ -21,7 +21,7 @@ public:
 
     TimerBoost cooldownBoost();
 
-    void attack() { send(action(ActionChoice::Activate)); }
+    void attack() { sendGuarded(action(ActionChoice::Activate)); }
     void skipCooldown() { send(action(ActionChoice::SkipTimer)); }
 
     std::string debug_report() const override;

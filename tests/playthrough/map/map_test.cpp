@@ -131,30 +131,35 @@ TEST_F(OnTheMap, TheBackKeyLeadsHomeStepByStepButNotOutOfABattle) {
     see(widget(HomeItemType::debug_cat));
 }
 
-TEST_F(OnTheMap, TheWayHomeIsOpenAfterHastyTapsHaveBegunTwoBattles) {
+TEST_F(OnTheMap, HastyTapsPayForOneBattle) {
     start();
     openTheMap();
-    tap("Challenge");
-    const Point button = placeOf("Attack!") * root().getScale();
-    for (int taps = 0; taps < 4; ++taps) {
-        SyntheticInput::press(button);
-        SyntheticInput::release(button);
-        frames();
+    for (const auto& [framesApart, result] : {std::pair{1, "After him!"}, {1, "To the map"}, {2, "To the map"}}) {
+        arrange([](rules::Turn& turn) { turn.set("energy", 10); });
+        tap("Challenge");
+        const Point button = placeOf("Attack!") * root().getScale();
+        for (int taps = 0; taps < 4; ++taps) {
+            SyntheticInput::press(button);
+            SyntheticInput::release(button);
+            frames(framesApart);
+        }
+        tap(result);
+        EXPECT_EQ(player().held("energy"), 7);
+        arrange([](rules::Turn& turn) {
+            rules::Item& boss = turn.home.the(HomeItemType::debug_boss);
+            boss.num1 = 5;
+            boss.timer.reset();
+        });
     }
-    tap("After him!");
-    tap("Home");
-    see(widget(HomeItemType::debug_cat));
 }
 
 TEST_F(OnTheMap, LeavingWaitsForOneBattleOfTwo) {
     start();
     openTheMap();
-    tap("Challenge");
-    see("Attack!");
-    waitForGame();
-    world().boss().attack();
+    attackTheBoss();
     world().boss().attack();
     pass(1s);
+    ASSERT_EQ(player().held("energy"), 4);
     world().view().leave(View::Screen::BOSS);
     waitUntil("the map", [this] { return world().currentScreen() == "map"; });
 }
