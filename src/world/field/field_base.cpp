@@ -22,8 +22,9 @@ FieldConfig FieldConfig::read(const Archive& archive) {
             UIAction::createList(archive, "backButtonActions"), archive};
 }
 
-FieldBase::FieldBase(std::string_view configId, NodeAnchors& anchors, DisplayNode& layer, Size stage)
+FieldBase::FieldBase(std::string_view configId, Fit fit, NodeAnchors& anchors, DisplayNode& layer, Size stage)
     : m_config(configId),
+      m_fit(fit),
       m_anchorsGroup(anchors),
       m_backgroundNode(createWidgetTouchAdapter([] { return nullptr; })),
       m_background(m_config->background) {
@@ -94,8 +95,10 @@ void FieldBase::onResize(Size stage) {
 }
 
 void FieldBase::fitTo(Size stage) {
-    const double baseHeight = m_config->baseRect.height;
-    m_fitScale = baseHeight == 0 ? 1 : stage.height / baseHeight;
+    const Rectangle& base = m_config->baseRect;
+    m_fitScale = base.height == 0 ? 1 : stage.height / base.height;
+    if (m_fit == Fit::WHOLE && base.width > 0)
+        m_fitScale = std::min(m_fitScale, stage.width / base.width);
     m_focus.onResize(stage, m_fitScale);
 }
 

@@ -23,7 +23,7 @@ struct FieldConfig {
     static FieldConfig read(const Archive& archive);
 
     std::string background;
-    Rectangle baseRect; // its height fills the stage
+    Rectangle baseRect; // what is fitted to the stage
     std::vector<std::string> hud;
     UIActions backButtonActions;
     Archive keys; // for what only one kind of field reads
@@ -79,7 +79,6 @@ public:
     PositionLease acquirePosition(std::string_view type) { return m_positions.acquirePosition(type); }
 
     double fitScale() const { return m_fitScale; }
-    Point globalToLocal(Point point) const { return m_ground.globalToLocal(point); }
     Point localToGlobal(Point point) const { return m_ground.localToGlobal(point); }
     virtual std::string_view soundTag() const = 0;
 
@@ -91,8 +90,12 @@ public:
     DisplayNode& effectsLayer() { return m_effectsLayer; }
 
 protected:
+    // The height of the base rectangle fills the stage, or all of it is seen, also where the stage is too narrow for
+    // that.
+    enum class Fit { HEIGHT, WHOLE };
+
     // The configuration and its background must be loaded.
-    FieldBase(std::string_view configId, NodeAnchors& anchors, DisplayNode& layer, Size stage);
+    FieldBase(std::string_view configId, Fit fit, NodeAnchors& anchors, DisplayNode& layer, Size stage);
 
     const FieldConfig& config() const { return *m_config; }
     DisplayNode& groundCanvas() { return m_ground; }
@@ -114,6 +117,7 @@ private:
     void fitTo(Size stage);
 
     LoadedConfig<FieldConfig> m_config;
+    Fit m_fit;
     double m_fitScale = 1;
     FieldFocusManager m_focus;
     FieldPositions m_positions;

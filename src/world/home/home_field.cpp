@@ -6,7 +6,7 @@
 namespace quintfell {
 
 HomeField::HomeField(NodeAnchors& anchors, DisplayNode& layer, Size stage)
-    : FieldBase(GameOptions::HOME_FIELD_CONFIG, anchors, layer, stage),
+    : FieldBase(GameOptions::HOME_FIELD_CONFIG, Fit::HEIGHT, anchors, layer, stage),
       m_zone(config().keys.getRectangle("scrollZone")),
       m_stage(stage),
       m_dragArea(std::make_unique<ScrollDragAdapter>(static_cast<IScrollDragListener&>(*this),

@@ -28,9 +28,9 @@ std::string RaidField::positionTypeOfRoom(int roomIdx) {
 
 RaidField::RaidField(NodeAnchors& anchors, MaterialsManager& materials, DisplayNode& layer, DisplayNode& overlay,
                      Size stage)
-    : FieldBase(GameOptions::RAID_FIELD_CONFIG, anchors, layer, stage),
+    : FieldBase(GameOptions::RAID_FIELD_CONFIG, Fit::WHOLE, anchors, layer, stage),
       m_materials(materials),
-      m_stageWidth(stage.width) {
+      m_stage(stage) {
     m_overlay.attachTo(overlay);
     int roomIdx = 0;
     for (const Value& tags : config().keys.getArray("targetSlots"))
@@ -47,7 +47,7 @@ void RaidField::tick() {
 }
 
 void RaidField::onResize(Size stage) {
-    m_stageWidth = stage.width;
+    m_stage = stage;
     FieldBase::onResize(stage);
     validateTransform();
 }
@@ -80,17 +80,20 @@ void RaidField::validateRoom(const std::string& transition) {
 
 // The first room begins at the stage's left edge, the last one ends at its right edge, and the others are centred.
 double RaidField::calcAlignmentX(int roomIdx) const {
-    const double spare = m_stageWidth - config().baseRect.width * fitScale();
+    const double spare = m_stage.width - config().baseRect.width * fitScale();
     if (roomIdx == 0)
         return 0;
     return roomIdx == std::ssize(config().keys.getDesc("rooms").getArray("composites")) - 1 ? spare : spare / 2;
 }
 
+// On an upright stage the room leaves as much bare above it as below.
 void RaidField::validateTransform() {
     double x = calcAlignmentX(m_roomIdx);
     if (m_transitionTimer.started())
         x = std::lerp(calcAlignmentX(m_roomIdx - 1), x, m_transitionTimer.phase());
-    const Transform room = Transform::scaling(fitScale(), fitScale()).translate(x, 0);
+    const double height = config().baseRect.height * fitScale();
+    const double y = height > 0 ? (m_stage.height - height) / 2 : 0;
+    const Transform room = Transform::scaling(fitScale(), fitScale()).translate(x, y);
     if (!m_room)
         return setGroundTransform(room);
     m_room->node().setTransform(room);

@@ -80,7 +80,7 @@ private:
     void releaseActionResults();
 
     MaterialsManager& m_materials;
-    double m_stageWidth;
+    Size m_stage;
 
     int m_roomIdx = 0;
     DisplayNodePassive m_overlay;

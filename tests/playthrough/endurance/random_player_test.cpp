@@ -314,8 +314,6 @@ private:
         m_isSensible = true;
         m_watchdog->weighAnew();
         letGo();
-        if (const Size size = Window::instance().size(); size.height > size.width) // too narrow for a room of a raid
-            SyntheticInput::resize({size.height, size.width});
         wait(10);
         pursue("the way home", {"Try again", "Stay", "Next", "End the raid", "Continue", "Home"}, [this] {
             return isOn("home") && !UIDispatcher::instance()->anyWindowOpened() && sight().placeToTap("Map");
