@@ -25,8 +25,8 @@ bool hasUsedIncubator(Turn& turn) {
     return turn.home.the(Type::debug_incubator).timer || turn.player.deeds["merge"] + turn.player.deeds["hatch"] > 0;
 }
 
-bool hasNothingToHatch(Turn& turn) {
-    return !turn.home.the(Type::debug_incubator).timer && turn.player.deeds["hatch"] > 0;
+bool awaitsNoFirstKitten(Turn& turn) {
+    return turn.home.the(Type::debug_incubator).hidden.empty() || turn.player.deeds["hatch"] > 0;
 }
 
 struct Lesson {
@@ -36,12 +36,13 @@ struct Lesson {
 };
 
 constexpr Lesson LESSONS[] = {
-    {"welcome", nullptr, true},         //
-    {"cure", hasNoInjuredCat},          //
-    {"quest", hasNoFirstRewardToClaim}, //
-    {"merge", hasUsedIncubator},        //
-    {"hatch", hasNothingToHatch, true}, //
-    {"map", nullptr, true},             //
+    {"welcome", nullptr, true},           //
+    {"cure", hasNoInjuredCat},            //
+    {"quest", hasNoFirstRewardToClaim},   //
+    {"merge", hasUsedIncubator},          //
+    {"hatch", awaitsNoFirstKitten, true}, //
+    {"map", nullptr, true},               //
+    {"kitten", awaitsNoFirstKitten},      //
 };
 
 const Lesson* lessonOf(const Item& hint) {

@@ -64,6 +64,7 @@ protected:
         followArrow();
     }
 
+    void followTheIntro();
     void followEveryHint();
 
     bool hasLessons() {
@@ -73,7 +74,7 @@ protected:
     }
 };
 
-void FirstMinutes::followEveryHint() {
+void FirstMinutes::followTheIntro() {
     sandbox().game.surprises = rules::ALL_SURPRISES;
     start();
     watchOpening();
@@ -89,7 +90,10 @@ void FirstMinutes::followEveryHint() {
     followArrow();
     readHint("home with it");
     watchScene("By sunrise");
+}
 
+void FirstMinutes::followEveryHint() {
+    followTheIntro();
     readHint("Welcome to your garden");
     see("250");
     readHint("give him the tonic");
@@ -113,7 +117,11 @@ void FirstMinutes::followEveryHint() {
     followArrow();
     readHint("these cottages");
     readHint("Make me proud");
-    EXPECT_FALSE(hasLessons());
+    tap("Home");
+    readHint("kitten is here");
+    followArrow();
+    waitUntil("the kitten", [this] { return !hasLessons(); });
+    EXPECT_EQ(player().deeds.at("hatch"), 1);
     EXPECT_EQ(player().deeds.at("merge"), 1);
 }
 
@@ -133,6 +141,12 @@ TEST_F(FirstMinutes, TheHintsAlsoLeadOnALongPhone) {
 TEST_F(FirstMinutes, TheHintsAlsoLeadOnATablet) {
     Window::instance().show({1024, 768});
     followEveryHint();
+}
+
+TEST_F(FirstMinutes, TheIntroAlsoLeadsInAnUprightWindow) {
+    Window::instance().show({480, 800});
+    followTheIntro();
+    readHint("Welcome to your garden");
 }
 
 TEST_F(FirstMinutes, AnIntroThatWasBrokenOffBeginsAgain) {
