@@ -39,7 +39,6 @@ View::View(World& world, DisplayNode& canvas, Size stage)
     : m_world(world),
       m_juggler(world.juggler()),
       m_hints(world.hints()),
-      m_stage(stage),
       m_config(GameOptions::VIEW_CONFIG),
       m_fader(stage.width, stage.height, 0) {
     for (DisplayNode& each : m_layers)
@@ -119,7 +118,6 @@ void View::tick() {
 }
 
 void View::onResize(Size stage) {
-    m_stage = stage;
     m_fader.reset(stage.width, stage.height);
     for (const auto& screen : m_screens)
         if (screen)

@@ -80,7 +80,6 @@ public:
     void showExitConfirmation();
     void closeExitConfirmation();
 
-    Size stageSize() const { return m_stage; }
     bool fullScreen() const { return m_fullScreen; }
 
     DisplayNode& layer(Layer layer) { return m_layers[static_cast<std::size_t>(layer)]; }
@@ -119,7 +118,6 @@ private:
     World& m_world;
     Juggler& m_juggler;
     HintsManager& m_hints;
-    Size m_stage;
     bool m_fullScreen = false;
     LoadedConfig<Config> m_config;
     std::array<DisplayNode, static_cast<std::size_t>(Layer::COUNT)> m_layers;

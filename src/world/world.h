@@ -63,7 +63,7 @@ public:
     void init();
 
     // After the first list of items.
-    void start(bool isIntroActive = false);
+    void start(bool isIntroActive);
 
     // Ends all scripts. The owner then closes the window manager, and only then lets the world go.
     void close();

@@ -25,7 +25,7 @@ protected:
                                   "window_message_not_enough_fish", "window_tooltips_popups"})
             describe(empty, "{}");
         field().deactivate();
-        world->start();
+        world->start(false);
         send({"{id: 30, type: 3, num1: 100}"});
         open(RAID);
         furnish();

@@ -13,7 +13,7 @@ protected:
         describe("conf_view", "transitionFader: test_fade");
         describe(UIOptions::EXIT_CONFIRMATION_WINDOW, "{}");
         watching = view().screenChanged().addObserver([this] { shown += concat(" ", view().currentScreen()); });
-        world->start();
+        world->start(false);
         play(10);
     }
 

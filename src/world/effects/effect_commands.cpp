@@ -43,12 +43,8 @@ std::string CmdPlayDistortion::toString(const std::string&) const {
 }
 
 CmdPlaySkeletonAnimation::CmdPlaySkeletonAnimation(std::string_view resId, DisplayNode& canvas, Point where,
-                                                   Juggler& juggler, int times)
-    : AnimatedCommand(juggler),
-      m_resId(resId),
-      m_animation(SkeletonAnimation::create(resId, false)),
-      m_canvas(canvas),
-      m_timesLeft(std::max(times, 1)) {
+                                                   Juggler& juggler)
+    : AnimatedCommand(juggler), m_resId(resId), m_animation(SkeletonAnimation::create(resId, false)), m_canvas(canvas) {
     m_animation->node().move(where.x, where.y);
 }
 
@@ -60,10 +56,9 @@ void CmdPlaySkeletonAnimation::onStart() {
 }
 
 bool CmdPlaySkeletonAnimation::tick() {
-    if (m_animation->complete() && --m_timesLeft > 0)
-        m_animation->restart();
+    const bool wasComplete = m_animation->complete();
     m_animation->tick();
-    return m_timesLeft == 0;
+    return wasComplete;
 }
 
 void CmdPlaySkeletonAnimation::onDone() {
@@ -71,7 +66,7 @@ void CmdPlaySkeletonAnimation::onDone() {
 }
 
 std::string CmdPlaySkeletonAnimation::toString(const std::string&) const {
-    return reportInstance("CmdPlaySkeletonAnimation", m_resId, m_timesLeft);
+    return reportInstance("CmdPlaySkeletonAnimation", m_resId);
 }
 
 CmdAnimateStat::CmdAnimateStat(std::shared_ptr<GameStat> stat, int delta, int frames, Easing easing, Juggler& juggler)

@@ -1,10 +1,7 @@
 #include "world/field/widget_balloon.h"
 
-#include "core/text/concat.h"
 #include "display/skeleton/skeleton_animation.h"
-#include "display/text/bitmap_label.h"
 #include "graphics/display_node_touch.h"
-#include "ui/text/text_source_replace.h"
 
 namespace quintfell {
 
@@ -31,19 +28,7 @@ void WidgetBalloon::rebuild() {
     }
     const Point iconPosition = m_style->keys.getPoint("iconPosition");
     m_icon.move(iconPosition.x, iconPosition.y);
-    rebuildNumber();
     setOffset(m_offset);
-}
-
-void WidgetBalloon::rebuildNumber() {
-    m_numberLabel.reset();
-    const Archive& keys = m_style->keys;
-    if (!m_number || keys.getString("numFormat").empty())
-        return;
-    auto text = std::make_unique<TextSourceReplace>(keys.getString("numFormat"));
-    text->push(keys.getString("numPlaceholder"), std::make_shared<TextSourceString>(concat(*m_number)));
-    m_numberLabel = BitmapLabel::createWithSource(keys.getDesc("numLabel"), std::move(text));
-    m_numberLabel->attachTo(m_canvas);
 }
 
 void WidgetBalloon::setOffset(const WidgetOffset& offset) {
@@ -60,13 +45,11 @@ void WidgetBalloon::tick() {
     m_icon.tick();
 }
 
-void WidgetBalloon::fill(std::string_view iconId, std::optional<std::int32_t> number) {
-    if (!m_empty && m_number == number && m_icon.basedOnSameResource(iconId))
+void WidgetBalloon::setup(std::string_view iconId) {
+    if (!m_empty && m_icon.basedOnSameResource(iconId))
         return;
     m_empty = false;
-    m_number = number;
     m_icon.switchResource(iconId);
-    rebuildNumber();
     validateState();
 }
 

@@ -4,18 +4,15 @@
 #include "resources/loaded_config.h"
 #include "world/field/widget_offset.h"
 
-#include <cstdint>
 #include <memory>
-#include <optional>
 #include <string_view>
 
 namespace quintfell {
 
-class BitmapLabel;
 class DisplayNodeTouch;
 class SkeletonAnimation;
 
-// A bubble over a widget, with an icon and perhaps a number: a wish, a ready product, a key. It is seen while it has
+// A bubble over a widget, with an icon: a wish, a ready product, a key. It is seen while it has
 // something to show and its owner doesn't hide it. It takes no touches itself, but lends its hit area to the widget.
 class WidgetBalloon {
 public:
@@ -26,8 +23,7 @@ public:
     void setOffset(const WidgetOffset& offset);
     void tick();
 
-    void setup(std::string_view iconId) { fill(iconId, std::nullopt); }
-    void setupWithNumber(std::string_view iconId, std::int32_t number) { fill(iconId, number); }
+    void setup(std::string_view iconId);
     void clear();
 
     void show() { toggle(true); }
@@ -46,21 +42,17 @@ private:
         Archive keys;
     };
 
-    void fill(std::string_view iconId, std::optional<std::int32_t> number);
     void toggle(bool visible);
     void rebuild();
-    void rebuildNumber();
     void validateState();
 
     LoadedConfig<Style> m_style;
     WidgetOffset m_offset;
-    std::optional<std::int32_t> m_number;
     bool m_empty = true;
     bool m_visible = true;
     DisplayNodePassive m_canvas;
     std::unique_ptr<SkeletonAnimation> m_back;
     Animation m_icon;
-    std::unique_ptr<BitmapLabel> m_numberLabel;
     Signal m_clickAreaChanged;
     Subscription m_styleObserver;
 };

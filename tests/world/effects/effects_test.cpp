@@ -118,18 +118,13 @@ TEST_F(Effects, AStatMovesInWholeStepsByExactlyItsDelta) {
     }
 }
 
-TEST_F(Effects, ASkeletonPlaysSoManyTimesButAtLeastOnce) {
-    for (const auto& [times, length] : {std::pair{0, 5}, {1, 5}, {3, 13}}) {
-        EXPECT_EQ(run(std::make_shared<CmdPlaySkeletonAnimation>("move_e", canvas, Point{}, game.juggler(), times)),
-                  length);
-        EXPECT_TRUE(canvas.children().empty());
-    }
+TEST_F(Effects, ASkeletonPlaysOnceAndLeavesItsCanvas) {
+    EXPECT_EQ(run(std::make_shared<CmdPlaySkeletonAnimation>("move_e", canvas, Point{}, game.juggler())), 5);
+    EXPECT_TRUE(canvas.children().empty());
 }
 
 TEST_F(Effects, ABalloonIsSeenWhileItHasSomethingToShowAndIsNotHidden) {
-    TestResources::text("test_format", "+N");
-    const std::string style = "{alignment: {x: 2, y: 3}, numFormat: test_format, numPlaceholder: N, "
-                              "numLabel: {font: digits, x: 20}, iconPosition: {x: ";
+    const std::string style = "{alignment: {x: 2, y: 3}, iconPosition: {x: ";
     describe("test_balloon", style + "0}}");
     WidgetBalloon balloon("test_balloon");
     balloon.attachTo(canvas);
@@ -138,16 +133,14 @@ TEST_F(Effects, ABalloonIsSeenWhileItHasSomethingToShowAndIsNotHidden) {
     EXPECT_EQ(node.localToGlobal(), (Point{17, -7}));
 
     balloon.hide();
-    balloon.setupWithNumber("test_icon", 55);
+    balloon.setup("test_icon");
     EXPECT_FALSE(balloon.hasClickArea());
     balloon.show();
     EXPECT_TRUE(node.visible());
-    EXPECT_EQ(node.getBounds().width, 50);
+    const Rectangle before = node.getBounds();
     describe("test_balloon", style + "-5}}");
-    EXPECT_EQ(node.getBounds().width, 55) << "a reload keeps icon and number";
+    EXPECT_EQ(node.getBounds(), (Rectangle{before.x - 5, before.y, 20, before.height})) << "a reload keeps the icon";
 
-    balloon.setup("test_icon");
-    EXPECT_EQ(node.getBounds().width, 20);
     balloon.clear();
     EXPECT_FALSE(node.visible());
     balloon.setup("test_icon");
