@@ -64,6 +64,10 @@ TEST(RichText, ReadsTheTagsThatItKnowsAndShowsTheRest) {
     }
 }
 
+TEST(RichText, AViewOfNothingIsAnEmptyText) {
+    EXPECT_EQ(RichText::fromHtml({}).text, "");
+}
+
 TEST(TextLayout, WrapsAndAlignsWithinItsWidth) {
     const std::string text = "many short words and one unbelievablylongone";
     const double longest = widthOf("unbelievablylongone", style());

@@ -102,6 +102,11 @@ TEST(KeyCodes, TheConsolesKeyAndShortcutsAreFoundInEveryLayout) {
         EXPECT_EQ(keyOfSystem(code, place), key) << code;
 }
 
+TEST(KeyCodes, PunctuationNeitherMovesTheCaretNorDeletes) {
+    for (const char sign : std::string_view("!\"#$%&'(-."))
+        EXPECT_EQ(keyOfSystem(sign, SDL_SCANCODE_PERIOD), Key::NONE) << sign;
+}
+
 TEST_F(WindowTest, TellsItsNewSize) {
     const Size before = window.size();
     SyntheticInput::resize({800, 480});

@@ -28,7 +28,8 @@ void ProgressBarRender::setResources(const Frame& begin, const Frame& center, co
 
 void ProgressBarRender::setProgress(double begin, double end) {
     if (begin != 0)
-        Logger::warning(concat("[ProgressBarRender][setProgress] _begin: ", begin, " will used as 0.0. "));
+        Logger::warning(concat(vertical() ? "[ProgressColumnRender]" : "[ProgressBarRender]",
+                               "[setProgress] _begin: ", begin, " will used as 0.0. "));
     m_progress = end;
     build();
 }

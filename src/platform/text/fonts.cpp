@@ -9,6 +9,7 @@
 
 #include <fontconfig/fontconfig.h>
 #include <pango/pangofc-fontmap.h>
+#include <unistd.h>
 
 #include <cstdlib>
 #include <fstream>
@@ -35,12 +36,12 @@ static std::filesystem::path cacheFolder() {
 }
 
 // Fontconfig reads files only. Each font keeps its place in the cache from one run to the next; it is written under
-// another name first, since a second run may be reading it.
+// a name of this run first, since a second run may be reading or writing it.
 bool Fonts::add(std::span<const std::uint8_t> font) {
     const std::string_view bytes = textOf(font);
     const std::filesystem::path file = cacheFolder() / concat(std::hash<std::string_view>()(bytes), ".font");
     std::filesystem::path fresh = file;
-    fresh += ".new";
+    fresh += concat(".new", getpid());
     std::error_code failure;
     std::filesystem::create_directories(file.parent_path(), failure);
     if (!std::ofstream(fresh, std::ios::binary).write(bytes.data(), static_cast<std::streamsize>(bytes.size()))) {

@@ -117,6 +117,8 @@ TextAlign textAlignFromString(std::string_view name) {
 }
 
 std::string validUtf8(std::string_view text) {
+    if (text.empty()) // it may point nowhere then, which the library refuses
+        return {};
     const std::unique_ptr<char, decltype(&g_free)> valid(
         g_utf8_make_valid(text.data(), static_cast<gssize>(text.size())), &g_free);
     return valid.get();

@@ -27,8 +27,11 @@ Key keyOfSystem(std::int32_t code, std::int32_t place) {
         return named->second;
     if (code >= 'a' && code <= 'z')
         return static_cast<Key>(code + TO_CAPITAL);
-    if (code < 128)
+    if (code <= ' ' || (code >= '0' && code <= '9'))
         return static_cast<Key>(code);
+    // Punctuation has no key of its own: its numbers are those of the keys that move the caret and delete.
+    if (code < 128)
+        return Key::NONE;
     const bool isLetter = place >= SDL_SCANCODE_A && place <= SDL_SCANCODE_Z;
     return isLetter ? static_cast<Key>('A' + place - SDL_SCANCODE_A) : Key::NONE;
 }

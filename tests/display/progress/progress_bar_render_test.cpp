@@ -1,5 +1,6 @@
 #include "display/progress/progress.h"
 #include "tests/support/letters.h"
+#include "tests/support/log.h"
 #include "tests/support/test_resources.h"
 
 #include <gmock/gmock.h>
@@ -46,6 +47,15 @@ TEST(ProgressBarRender, FillsWithCapsAndAStretchedCentre) {
     EXPECT_EQ(shownByBar({{"progressOffset", 1}}, 0), "abxyz     ");
     EXPECT_EQ(shownByBar({{"progressOffset", 1}, {"type", "vertical"}}, 0), "          ");
     EXPECT_EQ(shownByBar({{"color", 0}}, 0.2), "??        ") << "black is no letter";
+}
+
+TEST(ProgressBarRender, WarnsOfABeginningThatItCannotShow) {
+    Log log;
+    for (const char* type : {"horizontal", "vertical"})
+        Progress::create(Archive(ValueMap{{"progressbar", ValueMap{{"type", type}}}}))->setProgress(0.25, 1);
+    EXPECT_THAT(log.take(),
+                testing::ElementsAre("W [ProgressBarRender][setProgress] _begin: 0.25 will used as 0.0. ",
+                                     "W [ProgressColumnRender][setProgress] _begin: 0.25 will used as 0.0. "));
 }
 
 } // namespace quintfell
