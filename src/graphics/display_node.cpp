@@ -2,7 +2,6 @@
 
 #include "core/lifetime/census.h"
 #include "graphics/painter.h"
-#include "graphics/snapshot.h"
 
 #include <algorithm>
 #include <utility>
@@ -57,10 +56,6 @@ void DisplayNode::setTransform(const Transform& transform) {
     m_alpha = transform.alpha();
 }
 
-void DisplayNode::setTransformRaw(std::span<const double, Transform::RAW_LENGTH> raw) {
-    setTransform(Transform::fromRaw(raw));
-}
-
 Point DisplayNode::localToGlobal(Point local) const {
     for (const DisplayNode* node = this; node; node = node->m_parent)
         local = node->m_matrix.apply(local);
@@ -83,14 +78,6 @@ Rectangle DisplayNode::getBounds() const {
 Rectangle DisplayNode::getBoundsInParent() const {
     const Rectangle bounds = getBounds();
     return bounds.empty() ? Rectangle() : Transform(m_matrix).calculateBound(bounds);
-}
-
-void DisplayNode::freeze() {
-    m_snapshot = std::make_unique<Snapshot>();
-}
-
-void DisplayNode::unfreeze() {
-    m_snapshot.reset();
 }
 
 void DisplayNode::setClipRect(std::optional<Rectangle> rectangle) {

@@ -4,15 +4,12 @@
 #include "core/math/transform.h"
 #include "graphics/blend_mode.h"
 
-#include <memory>
 #include <optional>
-#include <span>
 #include <vector>
 
 namespace quintfell {
 
 class Painter;
-struct Snapshot;
 
 // A node of the one tree that is drawn. Nodes don't own their children: whoever makes a node keeps it, and a node that
 // ends leaves its parent and lets its children go. Later children lie on top.
@@ -46,7 +43,6 @@ public:
     void setAlpha(double alpha) { m_alpha = alpha; }
 
     void setTransform(const Transform& transform);
-    void setTransformRaw(std::span<const double, Transform::RAW_LENGTH> raw);
 
     Transform getTransform() const { return Transform(m_matrix, m_alpha); }
     const Matrix& matrix() const { return m_matrix; }
@@ -67,10 +63,6 @@ public:
     BlendMode blendMode() const { return m_blendMode; }
 
     void setBlendMode(BlendMode mode) { m_blendMode = mode; }
-
-    // Draws the subtree from a snapshot taken at the next drawing, until unfrozen or frozen again.
-    void freeze();
-    void unfreeze();
 
     // Shows the hand pointer over the node where the device has a pointer.
     void toggleHandCursor(bool on) { m_handCursor = on; }
@@ -116,7 +108,6 @@ private:
     bool m_handCursor = false;
     BlendMode m_blendMode = BlendMode::AUTO;
     std::optional<Rectangle> m_clipRect;
-    mutable std::unique_ptr<Snapshot> m_snapshot;
 };
 
 // A node that touches pass through, with all that is inside it.

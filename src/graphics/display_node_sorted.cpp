@@ -44,26 +44,6 @@ bool DisplayNodeSorted::removeIfContains(ISortedObject& object) {
     return true;
 }
 
-void DisplayNodeSorted::onMoved(ISortedObject& object) {
-    const std::size_t old = find(object);
-    if (old == m_stack.size()) {
-        Logger::warning("[DisplayNodeSorted][onMoved] object is absent");
-        return;
-    }
-    const double depth = object.depth();
-    std::size_t index = old;
-    if (index + 1 < m_stack.size() && depth > depthAt(index + 1))
-        while (index + 1 < m_stack.size() && depth >= depthAt(index + 1))
-            ++index;
-    else if (index > 0 && depth < depthAt(index - 1))
-        while (index > 0 && depth <= depthAt(index - 1))
-            --index;
-    if (index == old)
-        return;
-    m_stack.erase(m_stack.begin() + static_cast<std::ptrdiff_t>(old));
-    place(object, index);
-}
-
 void DisplayNodeSorted::clear() {
     for (const Entry& entry : m_stack)
         if (entry.node && m_clickLayer)

@@ -23,8 +23,8 @@ struct Vertex {
     float alpha = 1;
 };
 
-// What nodes draw themselves with while the tree is walked. It appends triangles to one buffer and sends them off when
-// the page, the blend mode, the clip or the target changes.
+// What nodes draw themselves with while the tree is walked. It gathers the triangles in one buffer, which is sent off
+// when the walk is over: the pages that it was given must stay as they are until then.
 class Painter {
 public:
     virtual ~Painter() = default;
@@ -34,8 +34,7 @@ public:
                            std::span<const std::uint16_t> indices, BlendMode mode = BlendMode::AUTO) = 0;
 
     // Four corners at a time: top left, top right, bottom left, bottom right.
-    virtual void quads(const Texture& page, std::span<const Vertex> corners, BlendMode mode = BlendMode::AUTO,
-                       bool smooth = true) = 0;
+    virtual void quads(const Texture& page, std::span<const Vertex> corners, BlendMode mode = BlendMode::AUTO) = 0;
 
     // Draws a node, placed in the node that draws now, with all that is inside it.
     virtual void node(const DisplayNode& node) = 0;

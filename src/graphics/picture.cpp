@@ -27,14 +27,6 @@ void Picture::setSize(double width, double height) {
     setTransform(Transform({scaleTo(width, bound.width), 0, 0, scaleTo(height, bound.height), x(), y()}, alpha()));
 }
 
-void Picture::setWidth(double width) {
-    setTransform(Transform({scaleTo(width, m_frame.originalBound.width), 0, 0, matrix().d, x(), y()}, alpha()));
-}
-
-void Picture::setHeight(double height) {
-    setTransform(Transform({matrix().a, 0, 0, scaleTo(height, m_frame.originalBound.height), x(), y()}, alpha()));
-}
-
 void Picture::fitInner(double width, double height) {
     const Rectangle& bound = m_frame.originalBound;
     const bool fits = bound.width != 0 && bound.height != 0 && width != 0 && height != 0;
@@ -69,16 +61,14 @@ void Picture::draw(Painter& painter) const {
     };
     const auto corner = [&](double x, double y) {
         return Vertex{
-            static_cast<float>(x),
-            static_cast<float>(y),
+            static_cast<float>(x), static_cast<float>(y),
             across(m_frame.region.x, m_frame.region.width, x - m_inset.x - place.x, place.width, page.width()),
             across(m_frame.region.y, m_frame.region.height, y - m_inset.y - place.y, place.height, page.height()),
-            m_color,
-            static_cast<float>(m_imageAlpha)};
+            m_color};
     };
     const std::array corners{corner(shown.x, shown.y), corner(shown.right(), shown.y), corner(shown.x, shown.bottom()),
                              corner(shown.right(), shown.bottom())};
-    painter.quads(page, corners, BlendMode::AUTO, m_smoothing);
+    painter.quads(page, corners);
 }
 
 } // namespace quintfell

@@ -3,8 +3,6 @@
 #include "graphics/display_node.h"
 #include "graphics/frame.h"
 
-#include <memory>
-
 namespace quintfell {
 
 // A node that shows one frame, tinted, cropped or fitted into a box.
@@ -21,19 +19,11 @@ public:
 
     void applyColor(Color color) { m_color = color; }
 
-    // The alpha of the image, beside that of the node.
-    void applyAlpha(double alpha) { m_imageAlpha = alpha; }
-
-    // Off for pictures whose pixels should stay visible.
-    void setSmoothing(bool on) { m_smoothing = on; }
-
     // Shows only a part, in fractions of the untrimmed picture, at the place where it lies in the whole.
     void crop(const Rectangle& part);
 
     // Scales the node to a size of the untrimmed picture; a size of 0 leaves its axis unscaled.
     void setSize(double width, double height);
-    void setWidth(double width);
-    void setHeight(double height);
 
     // Shrinks the picture into the box, never enlarges it, and centres it there.
     void fitInner(double width, double height);
@@ -51,8 +41,6 @@ private:
     Frame m_frame;
     TextureLink m_link;
     Color m_color = WHITE;
-    double m_imageAlpha = 1;
-    bool m_smoothing = true;
     Rectangle m_crop = WHOLE;
     Point m_inset; // centres the picture in its box
 };

@@ -1,11 +1,9 @@
 #include "graphics/tree_painter.h"
 
 #include "graphics/display_node.h"
-#include "graphics/snapshot.h"
 #include "platform/gpu/gpu_device.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <utility>
 
@@ -86,13 +84,11 @@ void TreePainter::into(const Texture& target, const std::function<void()>& conte
     GpuBatch outerBatch = std::exchange(m_batch, std::move(m_spareBatches.back()));
     m_spareBatches.pop_back();
     const Inherited outer = std::exchange(m_inherited, top());
-    Snapshot* const recording = std::exchange(m_recording, nullptr);
 
     m_batch.clear();
     content();
     GpuDevice::instance().draw(m_batch, target.gpu(), 0);
 
-    m_recording = recording;
     m_inherited = outer;
     m_spareBatches.push_back(std::exchange(m_batch, std::move(outerBatch)));
 }
@@ -110,56 +106,20 @@ void TreePainter::node(const DisplayNode& node) {
     if (node.m_clipRect)
         clip(*node.m_clipRect);
     const bool isClippedAway = m_inherited.clip && m_inherited.clip->empty();
-    if (!isClippedAway && node.m_snapshot)
-        frozenContent(node, *node.m_snapshot);
-    else if (!isClippedAway)
-        content(node);
+    if (!isClippedAway) {
+        node.draw(*this);
+        node.drawChildren(*this);
+    }
     m_inherited = outer;
 }
 
-void TreePainter::content(const DisplayNode& node) {
-    node.draw(*this);
-    node.drawChildren(*this);
-}
-
-void TreePainter::frozenContent(const DisplayNode& node, Snapshot& snapshot) {
-    const int context = GpuDevice::instance().contextNumber();
-    if (snapshot.context != context || snapshot.scale != m_scale) {
-        snapshot = {.context = context, .scale = m_scale};
-        const Inherited placed = std::exchange(m_inherited, {});
-        Snapshot* const outer = std::exchange(m_recording, &snapshot);
-        content(node);
-        m_recording = outer;
-        m_inherited = placed;
-    }
-    replay(snapshot);
-}
-
-void TreePainter::replay(const Snapshot& snapshot) {
-    const Inherited outer = m_inherited;
-    for (std::size_t i = 0; i < snapshot.runs.size(); ++i) {
-        const Snapshot::Run& run = snapshot.runs[i];
-        const bool last = i + 1 == snapshot.runs.size();
-        const std::size_t vertexEnd = last ? snapshot.vertices.size() : snapshot.runs[i + 1].firstVertex;
-        const std::size_t indexEnd = last ? snapshot.indices.size() : snapshot.runs[i + 1].firstIndex;
-        if (run.clip)
-            clip(*run.clip);
-        add(Triangles<std::uint32_t>{*run.page.get(), run.mode, run.smooth,
-                                     std::span(snapshot.vertices).subspan(run.firstVertex, vertexEnd - run.firstVertex),
-                                     std::span(snapshot.indices).subspan(run.firstIndex, indexEnd - run.firstIndex)});
-        m_inherited.clip = outer.clip;
-    }
-}
-
-// A frozen subtree is looked at without its placement, in units, and will mostly lie on whole pixels.
 Point TreePainter::onPixel(Point local) const {
     const Matrix& matrix = m_inherited.matrix;
-    const double unit = m_recording ? 1 : m_scale;
     const auto differs = [](double left, double right) { return std::abs(left - right) > 1e-6; };
-    if (differs(matrix.a, unit) || differs(matrix.d, unit) || matrix.b != 0 || matrix.c != 0)
+    if (differs(matrix.a, m_scale) || differs(matrix.d, m_scale) || matrix.b != 0 || matrix.c != 0)
         return local;
     const auto moved = [&](double place, double offset) {
-        return std::round((place + offset / unit) * m_scale) / m_scale - offset / unit;
+        return std::round((place + offset / m_scale) * m_scale) / m_scale - offset / m_scale;
     };
     return {moved(local.x, matrix.tx), moved(local.y, matrix.ty)};
 }
@@ -171,23 +131,15 @@ void TreePainter::clip(const Rectangle& rectangle) {
 
 void TreePainter::triangles(const Texture& page, std::span<const Vertex> vertices,
                             std::span<const std::uint16_t> indices, BlendMode mode) {
-    add(Triangles<std::uint16_t>{page, mode, true, vertices, indices});
+    send(Triangles<std::uint16_t>{page, mode, vertices, indices});
 }
 
-void TreePainter::quads(const Texture& page, std::span<const Vertex> corners, BlendMode mode, bool smooth) {
+void TreePainter::quads(const Texture& page, std::span<const Vertex> corners, BlendMode mode) {
     while (m_quadIndices.size() / 6 < corners.size() / 4) {
         const auto first = static_cast<std::uint32_t>(m_quadIndices.size() / 6 * 4);
         m_quadIndices.insert(m_quadIndices.end(), {first, first + 1, first + 2, first + 2, first + 1, first + 3});
     }
-    add(Triangles<std::uint32_t>{page, mode, smooth, corners, std::span(m_quadIndices).first(corners.size() / 4 * 6)});
-}
-
-template <class Index>
-void TreePainter::add(const Triangles<Index>& triangles) {
-    if (m_recording)
-        record(triangles);
-    else
-        send(triangles);
+    send(Triangles<std::uint32_t>{page, mode, corners, std::span(m_quadIndices).first(corners.size() / 4 * 6)});
 }
 
 template <class Index>
@@ -208,29 +160,7 @@ void TreePainter::send(const Triangles<Index>& triangles) {
     std::ranges::transform(triangles.indices, m_batch.indices.data() + firstIndex,
                            [&](Index index) { return static_cast<std::uint32_t>(firstVertex + index); });
     const BlendMode mode = triangles.mode == BlendMode::AUTO ? m_inherited.mode : triangles.mode;
-    m_batch.closeRun({triangles.page.gpu(), blendOf(mode), pixelsOf(m_inherited.clip), triangles.smooth});
-}
-
-template <class Index>
-void TreePainter::record(const Triangles<Index>& triangles) {
-    const BlendMode mode = triangles.mode == BlendMode::AUTO ? m_inherited.mode : triangles.mode;
-    Snapshot& snapshot = *m_recording;
-    if (snapshot.runs.empty() || snapshot.runs.back().page.get() != &triangles.page ||
-        snapshot.runs.back().mode != mode || snapshot.runs.back().smooth != triangles.smooth ||
-        snapshot.runs.back().clip != m_inherited.clip)
-        snapshot.runs.push_back({TextureLink(const_cast<Texture&>(triangles.page).shared_from_this()), mode,
-                                 triangles.smooth, m_inherited.clip, snapshot.vertices.size(),
-                                 snapshot.indices.size()});
-    const std::size_t firstVertex = snapshot.vertices.size() - snapshot.runs.back().firstVertex;
-    for (Vertex vertex : triangles.vertices) {
-        const Point point = m_inherited.matrix.apply({vertex.x, vertex.y});
-        vertex.x = static_cast<float>(point.x);
-        vertex.y = static_cast<float>(point.y);
-        vertex.alpha *= static_cast<float>(m_inherited.alpha);
-        snapshot.vertices.push_back(vertex);
-    }
-    for (const Index index : triangles.indices)
-        snapshot.indices.push_back(static_cast<std::uint32_t>(firstVertex + index));
+    m_batch.closeRun({triangles.page.gpu(), blendOf(mode), pixelsOf(m_inherited.clip)});
 }
 
 Bitmap drawToBitmap(const DisplayNode& tree, int width, int height, double scale) {

@@ -133,8 +133,6 @@ TEST_F(Content, EverythingOnTheScreenComesBackAfterTheGpuContextWasLost) {
     icon.attachTo(masked);
     masked.attachTo(stage);
 
-    panel->node().freeze();
-
     const auto look = [&] { return drawToBitmap(stage, 720, 480, 1.5).pixels; };
     const auto before = look();
     GpuDevice::instance().loseContext();

@@ -77,16 +77,12 @@ TEST_F(MaskedTest, ContentIsShownAsItIsWithoutAMaskWorthTheName) {
     EXPECT_EQ(coveredArea(drawToBitmap(stage, 30, 30)), 400);
 }
 
-TEST_F(MaskedTest, ComesBackAfterTheGpuContextWasLostAlsoWhenFrozen) {
+TEST_F(MaskedTest, ComesBackAfterTheGpuContextWasLost) {
     masked.setMask(&mask);
-    for (const bool frozen : {false, true}) {
-        if (frozen)
-            stage.freeze();
-        EXPECT_EQ(coveredArea(drawToBitmap(stage, 20, 20)), 80);
-        GpuDevice::instance().loseContext();
-        GpuDevice::instance().restoreContext();
-        EXPECT_EQ(coveredArea(drawToBitmap(stage, 20, 20)), 80);
-    }
+    EXPECT_EQ(coveredArea(drawToBitmap(stage, 20, 20)), 80);
+    GpuDevice::instance().loseContext();
+    GpuDevice::instance().restoreContext();
+    EXPECT_EQ(coveredArea(drawToBitmap(stage, 20, 20)), 80);
 }
 
 } // namespace quintfell

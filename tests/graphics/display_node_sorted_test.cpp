@@ -32,18 +32,7 @@ TEST(DisplayNodeSorted, KeepsPicturesAndClickAreasInOneOrder) {
     EXPECT_THAT(layer.children(), ElementsAre(&b.m_node, &d->m_node, &a.m_node, &c.m_node));
     EXPECT_THAT(clicks.children(), ElementsAre(&b.m_clickArea, &d->m_clickArea, &a.m_clickArea, &c.m_clickArea));
 
-    b.m_depth = 5; // up: above its equals
-    layer.onMoved(b);
-    EXPECT_THAT(layer.children(), ElementsAre(&d->m_node, &a.m_node, &c.m_node, &b.m_node));
-    c.m_depth = 4; // down: below its equals
-    layer.onMoved(c);
-    EXPECT_THAT(layer.children(), ElementsAre(&c.m_node, &d->m_node, &a.m_node, &b.m_node));
-    layer.onMoved(c); // in order already
-    EXPECT_THAT(clicks.children(), ElementsAre(&c.m_clickArea, &d->m_clickArea, &a.m_clickArea, &b.m_clickArea));
-
     d.reset();
-    c.m_depth = 9;
-    layer.onMoved(c);
     EXPECT_TRUE(layer.removeIfContains(a));
     EXPECT_FALSE(layer.removeIfContains(a));
     EXPECT_THAT(layer.children(), ElementsAre(&b.m_node, &c.m_node));

@@ -3,7 +3,6 @@
 #include "core/logger/logger.h"
 #include "core/random/random.h"
 #include "core/text/concat.h"
-#include "display/animation/animation.h"
 #include "display/animation/composite_animation_desc.h"
 #include "resources/res_pack_manager.h"
 
@@ -14,19 +13,6 @@ namespace quintfell {
 CompositeAnimation::CompositeAnimation(std::string_view resId, bool randomizeStart)
     : m_resource(ResPackManager::getHandlerOrEmpty(resId)), m_randomizeStart(randomizeStart) {
     m_resource.acquire(m_listener, [this] { onResourceUpdated(); });
-}
-
-std::unique_ptr<CompositeAnimation>
-CompositeAnimation::createWithAnimations(std::string_view resId, const std::map<std::string, std::string>& animations,
-                                         bool randomizeStart) {
-    auto composite = std::make_unique<CompositeAnimation>(resId, randomizeStart);
-    for (const auto& [tag, animation] : animations)
-        if (CompositeAnimationSlot* slot = composite->getOneSlotOrNullByTag(tag))
-            slot->attach(std::make_unique<Animation>(animation));
-        else
-            Logger::error(concat("[CompositeAnimation][createWithAnimations][slot not found: ", tag,
-                                 " for animation: ", animation, "]"));
-    return composite;
 }
 
 void CompositeAnimation::onResourceUpdated() {
@@ -124,11 +110,6 @@ void CompositeAnimation::tick() {
             return;
     }
     over.call();
-}
-
-void CompositeAnimation::stop() {
-    m_complete = true;
-    m_completion.call();
 }
 
 void CompositeAnimation::restart(Subscription& held, std::function<void()> completed) {

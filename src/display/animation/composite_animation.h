@@ -25,11 +25,6 @@ public:
     // The description may ask for that too.
     explicit CompositeAnimation(std::string_view resId, bool randomizeStart = false);
 
-    // With a frame-by-frame animation in each slot that has one of the tags. The description must be there.
-    static std::unique_ptr<CompositeAnimation>
-    createWithAnimations(std::string_view resId, const std::map<std::string, std::string>& animations,
-                         bool randomizeStart = false);
-
     bool basedOnSameResource(std::string_view resId) const;
 
     DisplayNode& node() override { return m_canvas; }
@@ -61,11 +56,6 @@ public:
 
     using IAnimatedElementRestartable::restart;
     void restart(Subscription& held, std::function<void()> completed) override;
-
-    // Completes at once.
-    void stop();
-
-    void resetComplete() { m_complete = false; }
 
     std::string debugName() const;
 

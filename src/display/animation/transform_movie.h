@@ -2,7 +2,6 @@
 
 #include "display/animation/composite_animation_desc.h"
 
-#include <cstdint>
 #include <memory>
 
 namespace quintfell {
@@ -18,9 +17,6 @@ public:
 
     // Starts again, and completes again.
     void resetComplete();
-
-    // Goes on from any frame, unless the movie was complete. The caller brings the random number.
-    void randomize(std::uint32_t seed);
 
     // Null while the part is hidden.
     const Transform* transformOrNull() const;

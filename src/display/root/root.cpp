@@ -169,8 +169,4 @@ void Root::showStats() {
     m_stats->attachTo(m_stage);
 }
 
-void Root::hideStats() {
-    m_stats.reset();
-}
-
 } // namespace quintfell

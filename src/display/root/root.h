@@ -49,7 +49,6 @@ public:
 
     // Frame rate, time of a frame and the number of things drawn.
     void showStats();
-    void hideStats();
 
 private:
     static constexpr double MINIMUM_STAGE_SIZE = 50; // pixels

@@ -138,13 +138,6 @@ void SkeletonAnimation::restart(Subscription& held, std::function<void()> comple
     atOnce.call();
 }
 
-void SkeletonAnimation::setAnimation(std::string_view name, bool cyclic) {
-    m_animation = name;
-    m_cyclic = cyclic;
-    if (m_node.pose())
-        playFromStart();
-}
-
 void SkeletonAnimation::test_transit(std::string_view transition, std::string_view end) {
     if (!m_node.pose())
         return;
@@ -182,14 +175,6 @@ void SkeletonAnimation::wearCustomizations() {
                                    " can't show ", attachment.text()));
 }
 
-Point SkeletonAnimation::getBonePosition(std::string_view bone, Point otherwise) const {
-    const int index = m_node.pose() ? m_node.pose()->findBone(bone) : SkeletonData::NONE;
-    if (index == SkeletonData::NONE)
-        return otherwise;
-    const Matrix& placement = m_node.pose()->placement(index);
-    return {placement.tx, placement.ty};
-}
-
 Transform SkeletonAnimation::getBonePosAndScale(std::string_view slotName) const {
     const int slot = findSlot(slotName);
     if (slot == SkeletonData::NONE)
@@ -207,11 +192,6 @@ int SkeletonAnimation::findSlot(std::string_view name) const {
 void SkeletonAnimation::setToSlot(std::string_view slot, DisplayNode& content) {
     if (const int index = findSlot(slot); index != SkeletonData::NONE)
         m_node.setContent(index, content);
-}
-
-void SkeletonAnimation::setFrameToSlot(std::string_view slot, const Frame& frame) {
-    if (const int index = findSlot(slot); index != SkeletonData::NONE)
-        m_node.setContent(index, frame);
 }
 
 std::string SkeletonAnimation::debug_resId() const {

@@ -17,31 +17,19 @@ void SkeletonNode::place(double scale) {
         placeContent(slot, content);
 }
 
-void SkeletonNode::placeContent(int slot, Content& content) const {
+void SkeletonNode::placeContent(int slot, DisplayNode& holder) const {
     const int bone = m_pose->data().slots[static_cast<std::size_t>(slot)].bone;
     Matrix placement{1, 0, 0, -1, 0, 0}; // the content stands upright, where y points down
     placement.concat(m_pose->placement(bone));
-    content.holder.setTransform(Transform(placement, m_pose->tint(slot).alpha));
-}
-
-SkeletonNode::Content& SkeletonNode::emptyContent(int slot) {
-    m_contents.erase(slot);
-    Content& content = m_contents[slot];
-    content.holder.attachTo(*this);
-    placeContent(slot, content);
-    return content;
+    holder.setTransform(Transform(placement, m_pose->tint(slot).alpha));
 }
 
 void SkeletonNode::setContent(int slot, DisplayNode& node) {
-    node.attachTo(emptyContent(slot).holder);
-}
-
-void SkeletonNode::setContent(int slot, const Frame& frame) {
-    Content& content = emptyContent(slot);
-    const Rectangle& bound = frame.originalBound;
-    content.picture = std::make_unique<Picture>(frame);
-    content.picture->move(-bound.x - bound.width / 2, -bound.y - bound.height / 2);
-    content.picture->attachTo(content.holder);
+    DisplayNode& holder = m_contents[slot];
+    holder.clear();
+    holder.attachTo(*this);
+    placeContent(slot, holder);
+    node.attachTo(holder);
 }
 
 Rectangle SkeletonNode::contentBounds() const {
@@ -78,7 +66,7 @@ void SkeletonNode::draw(Painter& painter) const {
     for (const int slot : m_pose->drawOrder()) {
         if (const auto content = m_contents.find(slot); content != m_contents.end()) {
             flush();
-            painter.node(content->second.holder);
+            painter.node(content->second);
             continue;
         }
         const SkeletonData::Attachment* attachment = m_pose->attachment(slot);

@@ -4,7 +4,6 @@
 #include "display/skeleton/skeleton_pose.h"
 #include "graphics/display_node.h"
 #include "graphics/painter.h"
-#include "graphics/picture.h"
 
 #include <map>
 #include <memory>
@@ -26,9 +25,8 @@ public:
     // Puts the bones in their places after the pose has changed, and what lies in the slots with them.
     void place(double scale);
 
-    // Shows the node, or the middle of the picture, in place of what the skeleton has in the slot.
+    // Shows the node in place of what the skeleton has in the slot.
     void setContent(int slot, DisplayNode& node);
-    void setContent(int slot, const Frame& frame);
 
 protected:
     void draw(Painter& painter) const override;
@@ -38,20 +36,13 @@ protected:
     void drawChildren(Painter&) const override {}
 
 private:
-    // Follows the bone of a slot.
-    struct Content {
-        DisplayNode holder;
-        std::unique_ptr<Picture> picture;
-    };
-
-    Content& emptyContent(int slot);
-    void placeContent(int slot, Content& content) const;
+    void placeContent(int slot, DisplayNode& holder) const;
     void add(const SkeletonData::Attachment& attachment, int slot) const;
 
     std::unique_ptr<SkeletonAtlas> m_atlas;
     std::unique_ptr<SkeletonPose> m_pose;
     Tint m_tint;
-    std::map<int, Content> m_contents;
+    std::map<int, DisplayNode> m_contents; // by slot: each follows its bone and holds what was put there
 
     // What goes to the painter in one piece; kept for its memory.
     mutable std::vector<Vertex> m_vertices;

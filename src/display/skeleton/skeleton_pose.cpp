@@ -18,18 +18,9 @@ SkeletonPose::SkeletonPose(std::shared_ptr<const SkeletonData> data)
     place(1);
 }
 
-template <class Named>
-static int find(const std::vector<Named>& list, std::string_view name) {
-    const auto found = std::find_if(list.begin(), list.end(), [name](const Named& one) { return one.name == name; });
-    return found == list.end() ? Data::NONE : static_cast<int>(found - list.begin());
-}
-
-int SkeletonPose::findBone(std::string_view name) const {
-    return find(m_data->bones, name);
-}
-
 int SkeletonPose::findSlot(std::string_view name) const {
-    return find(m_data->slots, name);
+    const auto found = std::ranges::find(m_data->slots, name, &Data::Slot::name);
+    return found == m_data->slots.end() ? Data::NONE : static_cast<int>(found - m_data->slots.begin());
 }
 
 void SkeletonPose::putAtRest() {

@@ -18,7 +18,6 @@ public:
     const SkeletonData& data() const { return *m_data; }
 
     // NONE for a name that the skeleton lacks.
-    int findBone(std::string_view name) const;
     int findSlot(std::string_view name) const;
 
     void putAtRest();

@@ -50,7 +50,6 @@ struct GpuState {
     const GpuTexture* texture = nullptr; // with none, nothing is drawn
     GpuBlend blend;
     GpuClip clip;
-    bool smooth = true;
 
     friend bool operator==(const GpuState&, const GpuState&) = default;
 };

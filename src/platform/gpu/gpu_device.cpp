@@ -72,11 +72,11 @@ GLuint linkProgram() {
     return program;
 }
 
-GLuint makeSampler(GLint filter) {
+GLuint makeSampler() {
     GLuint sampler = 0;
     glGenSamplers(1, &sampler);
-    glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, filter);
-    glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, filter);
+    glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glSamplerParameteri(sampler, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glSamplerParameteri(sampler, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     return sampler;
@@ -94,8 +94,6 @@ bool onScreen = false;
 struct GpuDevice::Objects {
     GLuint program = linkProgram();
     GLint pixelsToView = glGetUniformLocation(program, "pixelsToView");
-    GLuint smooth = makeSampler(GL_LINEAR);
-    GLuint pixelated = makeSampler(GL_NEAREST);
     GLuint vertices = 0;
     GLuint indices = 0;
 
@@ -112,6 +110,7 @@ struct GpuDevice::Objects {
         attribute(1, 2, GL_FLOAT, offsetof(GpuVertex, u));
         attribute(2, 4, GL_UNSIGNED_BYTE, offsetof(GpuVertex, color));
         glUseProgram(program);
+        glBindSampler(0, makeSampler());
         glEnable(GL_BLEND);
     }
 };
@@ -160,7 +159,6 @@ void GpuDevice::makeContext() {
         Logger::error(concat("[GpuDevice][makeContext] Nothing can be drawn: ", SDL_GetError()));
         return;
     }
-    ++m_contextNumber;
     m_objects = std::make_unique<Objects>();
     const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
     m_readsAstc = std::string_view(extensions).find("GL_KHR_texture_compression_astc_ldr") != std::string_view::npos;
@@ -223,7 +221,6 @@ void GpuDevice::draw(const GpuBatch& batch, const GpuTexture* target, std::optio
         const GpuClip& clip = state.clip;
         glScissor(clip.x, target ? clip.y : height - clip.y - clip.height, clip.width, clip.height);
         glBindTexture(GL_TEXTURE_2D, state.texture->name());
-        glBindSampler(0, state.smooth ? m_objects->smooth : m_objects->pixelated);
         glBlendFunc(factor(state.blend.forNew), factor(state.blend.forOld));
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(end - first), GL_UNSIGNED_INT,
                        offset(first * sizeof(batch.indices[0])));

@@ -27,9 +27,6 @@ public:
     // False while the context is lost, and for good where there is no GPU: nothing is drawn and textures stay empty.
     bool available() const { return m_objects != nullptr; }
 
-    // Counts the contexts from 1 on.
-    int contextNumber() const { return m_contextNumber; }
-
     // Whether compressed pictures go to the GPU as they are. Elsewhere decode them first, in a thread of their own.
     bool readsAstc() const { return m_readsAstc; }
 
@@ -61,7 +58,6 @@ private:
 
     SDL_Window* m_window = nullptr;
     void* m_context = nullptr;
-    int m_contextNumber = 0;
     bool m_readsAstc = false;
     std::unique_ptr<Objects> m_objects;
     Callbacks<> m_lost;

@@ -50,7 +50,6 @@ static Keystroke keystrokeOf(const SDL_KeyboardEvent& event) {
     const SDL_Keysym& key = event.keysym;
     const auto held = [&](int modifier) { return (key.mod & modifier) != 0; };
     return {.down = event.type == SDL_KEYDOWN,
-            .charCode = key.sym & SDLK_SCANCODE_MASK ? 0 : key.sym,
             .keyCode = keyOfSystem(key.sym, key.scancode),
             .alt = held(KMOD_ALT),
             .ctrl = held(KMOD_CTRL | KMOD_GUI),

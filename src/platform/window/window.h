@@ -28,8 +28,6 @@ public:
     // False while the window is minimised or hidden. One that merely lacks the focus is active.
     bool active() const { return m_active; }
 
-    bool fullScreen() const { return m_fullScreen; }
-
     void poll();
 
     [[nodiscard]] Subscription onResize(std::function<void(Size)> callback) {

@@ -81,15 +81,12 @@ TEST(TransformMovie, StopsOnItsLastFrameOrGoesInACircle) {
     once.resetComplete();
     EXPECT_EQ(once.phase(), 1 / 3.);
     EXPECT_FALSE(once.complete());
-    once.randomize(7);
-    EXPECT_EQ(once.phase(), 2 / 3.);
 }
 
 TEST(TransformMovie, WithoutAPartToPlayItIsCompleteAndLeadsNowhere) {
     const auto desc = read(twoPartsInThreeFrames());
     for (TransformMovie movie : {TransformMovie(), TransformMovie(desc, 2, true), TransformMovie(desc, -1, true)}) {
         movie.tick();
-        movie.randomize(3);
         movie.resetComplete();
         EXPECT_TRUE(movie.complete());
         EXPECT_EQ(movie.phase(), 1);

@@ -134,29 +134,17 @@ TEST_F(CompositeAnimationTest, WhatIsInASlotGoesWithIt) {
 
     loadSquare("film", 0xFFFFFF, 3);
     slot->applyColor(0x00FF00);
-    auto film = std::make_unique<Animation>("film");
-    const Animation& attached = *film;
-    slot->attach(std::move(film));
+    slot->attach(std::make_unique<Animation>("film"));
     EXPECT_EQ(slot->getFramesLenght(), 3);
     for (int i = 0; i < 4; ++i)
         animation.tick();
     EXPECT_TRUE(slot->complete()) << "it was played, since the animation ticks what moves";
     EXPECT_EQ(colorAt(animation, 6, 15), 0x00FF00u);
     EXPECT_EQ(colorAt(animation, 2, 15), 0x000040u);
-    EXPECT_TRUE(slot->detach(attached));
-    EXPECT_EQ(colorAt(animation, 6, 15), 0x000040u);
 
-    slot->clear();
+    slot->applyColor(WHITE);
     slot->attach(Animation::create(Archive(ValueMap{{"resource", "film"}, {"color", 0xFF0000}})));
     EXPECT_EQ(colorAt(animation, 6, 15), 0xFFFFFFu) << "a slot without a tint takes the element's own away";
-
-    Log log;
-    EXPECT_TRUE(CompositeAnimation::createWithAnimations("stage", {{"hat", "film"}, {"shoe", "film"}})
-                    ->node()
-                    .children()
-                    .size());
-    EXPECT_THAT(log.take(), testing::ElementsAre("E [CompositeAnimation][createWithAnimations][slot not found: shoe "
-                                                 "for animation: film]"));
 }
 
 TEST_F(CompositeAnimationTest, CompletesAtOnceOrAtItsFirstTickWhenThereIsNothingToPlay) {
@@ -180,7 +168,7 @@ TEST_F(CompositeAnimationTest, CompletesAtOnceOrAtItsFirstTickWhenThereIsNothing
     }
 }
 
-TEST_F(CompositeAnimationTest, WhoWaitsForTheEndMayRestartStopOrDestroyIt) {
+TEST_F(CompositeAnimationTest, WhoWaitsForTheEndMayRestartOrDestroyIt) {
     load("walk", {"red"}, 2);
     auto animation = std::make_unique<CompositeAnimation>("walk");
     std::vector<std::string> calls;
@@ -194,7 +182,8 @@ TEST_F(CompositeAnimationTest, WhoWaitsForTheEndMayRestartStopOrDestroyIt) {
     EXPECT_THAT(calls, testing::ElementsAre("first", "third"));
     EXPECT_FALSE(animation->complete());
 
-    animation->stop();
+    animation->tick();
+    animation->tick();
     EXPECT_EQ(calls.back(), "second");
     animation->restart(first, [&] { animation.reset(); });
     animation->tick();

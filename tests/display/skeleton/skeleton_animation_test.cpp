@@ -2,6 +2,7 @@
 #include "display/animation/animation_description.h"
 #include "display/content_readers.h"
 #include "display/skeleton/skeleton_animation.h"
+#include "graphics/picture.h"
 #include "graphics/tree_painter.h"
 #include "tests/support/animation_records.h"
 #include "tests/support/log.h"
@@ -95,7 +96,8 @@ TEST_F(SkeletonAnimationTest, ItsDescriptionSaysWhetherItGoesInACircle) {
             AnimationDescription(Archive(ValueMap{{"spine", "figure_turn"}, {"cyclic", cyclic}})).create();
         for (int i = 0; i < 3; ++i)
             animation->tick();
-        EXPECT_NEAR(-dynamic_cast<SkeletonAnimation&>(*animation).getBonePosition("arm", {}).y, armHeight, 0.1);
+        EXPECT_NEAR(-dynamic_cast<SkeletonAnimation&>(*animation).getBonePosAndScale("arm").matrix().ty, armHeight,
+                    0.1);
     }
 }
 
@@ -108,14 +110,13 @@ TEST_F(SkeletonAnimationTest, WaitsForItsPicturesAndRemembersWhatItWasTold) {
     animation.tick();
     EXPECT_FALSE(animation.complete());
     EXPECT_TRUE(animation.bounds().empty());
-    EXPECT_EQ(animation.getBonePosition("arm", {5, 7}), Point(5, 7));
+    EXPECT_EQ(animation.getBonePosAndScale("arm"), Transform());
 
     int updates = 0;
     const Subscription updated = animation.setOnResUpdateCallBack([&] { ++updates; });
     TestResources::picture("figure_flag", flag());
     EXPECT_EQ(updates, 1);
     EXPECT_EQ(animation.bounds(), Rectangle(-10, -30, 20, 40)) << "twice as large, with the arm's flag on top";
-    EXPECT_EQ(animation.getBonePosition("arm"), Point(0, -20));
     EXPECT_EQ(animation.getBonePosAndScale("arm"), Transform::compose(0, -20, 0, 2, 2, 1));
     EXPECT_EQ(look(animation).substr(0, 2), "-b");
 }
@@ -212,8 +213,9 @@ TEST_F(SkeletonAnimationTest, DrawsMeshesAndLight) {
 TEST_F(SkeletonAnimationTest, ShowsOtherThingsInItsSlots) {
     SkeletonAnimation animation("figure", "turn", false);
     const Frame frame = Frame::whole(Texture::fromBitmap({6, 6, std::vector<std::uint8_t>(6 * 6 * 4, 255)}));
-    animation.setFrameToSlot("arm", frame);
-    EXPECT_EQ(frame.texture->links(), 1);
+    Picture hat(frame);
+    hat.move(-3, -3);
+    animation.setToSlot("arm", hat);
     EXPECT_EQ(look(animation), "rbbbw");
 
     Picture content(frame);

@@ -165,14 +165,13 @@ TEST(TextField, StaysCrispBetweenPixelsAndComesBackAfterALostContext) {
     EXPECT_EQ(coveredArea(drawToBitmap(tree, 200, 50)), 0);
 }
 
-TEST(TextField, IsDrawnAnewForAWindowOfAnotherSizeAlsoWhenFrozen) {
+TEST(TextField, IsDrawnAnewForAWindowOfAnotherSize) {
     TextField field(look());
     field.update("Quintfell");
-    field.freeze();
     drawToBitmap(field, 200, 50);
-    const Bitmap frozen = drawToBitmap(field, 400, 100, 2);
-    field.unfreeze();
-    EXPECT_EQ(frozen.pixels, drawToBitmap(field, 400, 100, 2).pixels);
+    TextField fresh(look());
+    fresh.update("Quintfell");
+    EXPECT_EQ(drawToBitmap(field, 400, 100, 2).pixels, drawToBitmap(fresh, 400, 100, 2).pixels);
 }
 
 } // namespace quintfell
