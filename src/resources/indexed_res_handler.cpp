@@ -26,10 +26,12 @@ static bool isCarried(const IndexedResHandler::Source& source) {
 
 // The index lists what the program carries once more. That is on the screen by then, and is not decoded a second time.
 void IndexedResHandler::setSource(Source source, Value desc) {
-    if (isCarried(m_source) && isCarried(source) && source.dataName == m_source.dataName &&
-        source.locale == m_source.locale && desc == m_desc)
-        return;
+    const bool isSame = isCarried(m_source) && isCarried(source) && source.dataName == m_source.dataName &&
+                        source.locale == m_source.locale && desc == m_desc;
     m_source = std::move(source);
+    m_currentPack = isSame && m_currentPack ? packs().front() : nullptr;
+    if (isSame)
+        return;
     m_desc = std::move(desc);
     m_state = STATE_INITIAL;
 }

@@ -5,6 +5,8 @@
 #include "core/text/concat.h"
 
 #include <algorithm>
+#include <iterator>
+#include <utility>
 
 namespace quintfell {
 
@@ -14,8 +16,9 @@ public:
         : m_index(index), m_data(data["res"].map()), m_descriptions(data["desc"].map()), m_locales(locales) {}
 
     void readPacks(const Value::List& records, const std::optional<std::string>& revision) {
+        std::ranges::move(std::exchange(m_index.m_packs, {}), std::back_inserter(m_index.m_formerPacks));
         for (const Value& record : records) {
-            std::unique_ptr<ResPack> pack = ResPack::tryCreate(Archive(record));
+            std::unique_ptr<ResPack> pack = packOf(record);
             if (!pack)
                 throw DataError("a pack of an unknown kind");
             if (revision)
@@ -54,6 +57,16 @@ private:
         ResPack* pack;
         bool isUsed = false;
     };
+
+    std::unique_ptr<ResPack> packOf(const Value& record) {
+        auto& former = m_index.m_formerPacks;
+        const auto same = std::ranges::find(former, record, &ResPack::record);
+        if (same == former.end())
+            return ResPack::tryCreate(Archive(record));
+        std::unique_ptr<ResPack> pack = std::move(*same);
+        former.erase(same);
+        return pack;
+    }
 
     // A resource without data of its own uses that of another one, such as the atlas page it lies on, or it is nothing
     // but its description.

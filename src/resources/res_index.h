@@ -12,8 +12,9 @@
 
 namespace quintfell {
 
-// The packs, and the handle of each name. A pack index adds both, as they apply to this player: the one locale, the
-// packs and the description that serve each resource are settled when it is read.
+// The packs, and the handle of each name. A pack index brings both, as they apply to this player: the one locale, the
+// packs and the description that serve each resource are settled when it is read. The packs of an index that is read
+// later take the place of those before; one whose record is the same stays the same pack.
 class ResIndex {
 public:
     using Handlers = std::unordered_map<std::string_view, std::unique_ptr<IndexedResHandler>>;
@@ -36,6 +37,7 @@ private:
     class Reader;
 
     std::vector<std::unique_ptr<ResPack>> m_packs;
+    std::vector<std::unique_ptr<ResPack>> m_formerPacks; // handles that no later index names still use them
     std::vector<ResPack*> m_preloads;
     Handlers m_handlers; // by their names
 };

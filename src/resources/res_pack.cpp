@@ -26,7 +26,8 @@ std::unique_ptr<ResPack> ResPack::tryCreate(const Archive& record) {
 }
 
 ResPack::ResPack(const Archive& record, std::string_view className)
-    : m_className(className),
+    : m_record(record.data()),
+      m_className(className),
       m_name(record.getIdentifier("name")),
       m_revision(record.getIdentifier("maxRevision")),
       m_isToPreload(record.getBool("preload")),

@@ -31,6 +31,7 @@ public:
     virtual ~ResPack() = default;
 
     const std::string& name() const { return m_name; }
+    const Value& record() const { return m_record; }
     State state() const { return m_state; }
     bool isToPreload() const { return m_isToPreload; }
 
@@ -90,6 +91,7 @@ protected:
 private:
     void finish(State state, std::optional<std::int64_t> retryTime = {});
 
+    Value m_record;          // of the index
     std::string m_className; // for the log
     std::string m_name;
     std::string m_revision;

@@ -58,7 +58,8 @@ bool isIn(const IndexedResHandler& handler, const ResPack& pack) {
 void disposeFetchedPacks() {
     if (std::exchange(registry().indexedRootUrl, std::nullopt))
         for (const auto& pack : registry().index.packs())
-            if (pack->state() != ResPack::STATE_INITIAL && !dynamic_cast<const ResPackStatic*>(pack.get()))
+            if ((pack->state() != ResPack::STATE_INITIAL || pack->unloadsWhenLoaded()) &&
+                !dynamic_cast<const ResPackStatic*>(pack.get()))
                 ResPackManager::disposePack(*pack);
 }
 
@@ -79,7 +80,7 @@ void onIndexLoaded(const LoadedFile& file) {
     }
     try {
         disposeFetchedPacks();
-        ResPackManager::readIndex(readAmf3(inflate(file.data.bytes())));
+        registry().index.read(readAmf3(inflate(file.data.bytes())), registry().locales, registry().revision);
         registry().indexedRootUrl = registry().rootUrl;
         EventsQueue::instance().post(EvResIndexLoadComplete::ok());
     } catch (const DataError& fault) {
@@ -119,10 +120,6 @@ bool ResPackManager::hasSoundIndexOf(std::string_view rootUrl) {
     const auto hasFailed = [](const ResPack* pack) { return pack->state() == ResPack::STATE_ERROR; };
     return registry().indexedRootUrl == rootUrl && registry().rootUrl == rootUrl &&
            std::ranges::none_of(getPreloads(), hasFailed);
-}
-
-void ResPackManager::readIndex(const Value& data) {
-    registry().index.read(data, registry().locales, registry().revision);
 }
 
 void ResPackManager::overrideResourcesRevision(std::string revision) {
@@ -186,12 +183,10 @@ void ResPackManager::rawResRefresh() {
     registry().looseFiles.reload(registry().rootUrl);
 }
 
-// The packs of an index that was read before stay listed, so the newest of the name counts.
 ResPack* ResPackManager::findPack(std::string_view name) {
     const auto& packs = registry().index.packs();
-    const auto pack =
-        std::find_if(packs.rbegin(), packs.rend(), [&](const auto& each) { return each->name() == name; });
-    return pack == packs.rend() ? nullptr : pack->get();
+    const auto pack = std::ranges::find(packs, name, &ResPack::name);
+    return pack == packs.end() ? nullptr : pack->get();
 }
 
 std::vector<std::string> ResPackManager::getIndexedRes() {

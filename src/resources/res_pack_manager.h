@@ -32,9 +32,6 @@ public:
     // begins anew with every pack.
     static bool hasSoundIndexOf(std::string_view rootUrl);
 
-    // What initFromUrl() does with the index that it has loaded. Throws DataError.
-    static void readIndex(const Value& index);
-
     // Replaces the revisions of the index and of all packs. To be set before the index is read.
     static void overrideResourcesRevision(std::string revision);
 

@@ -126,6 +126,26 @@ TEST_F(ResPackTest, BrokenIndexIsRefused) {
     EXPECT_FALSE(loadIndex(Value::Bytes{1, 2, 3}));
 }
 
+TEST_F(ResPackTest, IndexThatIsReadAnewListsItsOwnPacksOnce) {
+    m_storage->files["n.png"] = pngFile({1, 2, 3, 255});
+    const auto readWith = [&](const char* otherPack) {
+        return loadIndex(ValueMap{{"packs", list({pack("n0", "atlas", "n.png"), pack(otherPack, "amf")})},
+                                  {"res", ValueMap{{"n_page", ValueMap{{"en", list({0})}}}}}});
+    };
+    const auto loadPage = [&] {
+        IResHandler& page = ResPackManager::getHandler("n_page");
+        page.acquire(m_held, [] {});
+        runUntil([&] { return page.available(); });
+        return page.frame()->texture;
+    };
+    ASSERT_TRUE(readWith("n1"));
+    const auto page = loadPage();
+    ASSERT_TRUE(readWith("n2"));
+    EXPECT_EQ(ResPackManager::debug_packsInfoReport(),
+              "ResPack Info:\nlocales: \nPacks states: \n n0: 0\n n2: 0\nEmbeds loadled: ");
+    EXPECT_EQ(loadPage(), page) << "what was cut from it needs no second page";
+}
+
 TEST(ResPack, SizesThatNoFileCanHaveCountAsNone) {
     for (const Value& size : {Value(-5), Value(1e300)}) {
         const auto pack = ResPack::tryCreate(Archive(ValueMap{{"format", "amf"}, {"fileSize", size}}));
