@@ -105,17 +105,21 @@ TEST_F(LocalStorageTest, WhatCouldNotBeSavedIsSavedWhenItIsSetAgain) {
     EXPECT_EQ(LocalStorage("player_info", folder / "inner").getString("token"), "a");
 }
 
-TEST_F(LocalStorageTest, TwoProgramsMaySaveAtOnce) {
+TEST_F(LocalStorageTest, TwoProgramsThatSaveAtOnceLoseNothing) {
     LocalStorage store("player_info", folder);
     const pid_t other = ::fork();
-    for (int i = 0; i < 100; ++i)
-        store.set("counter", other == 0 ? Value(std::string(i, 'x')) : Value(i));
+    store.set(other == 0 ? "token" : "choice", "mine");
+    for (int i = 0; i < 50; ++i)
+        store.change("counter", [](const Value& count) { return count.number() + 1; });
     if (other == 0)
         ::_exit(log.take().empty() ? 0 : 1);
     int status = -1;
     ::waitpid(other, &status, 0);
     EXPECT_EQ(status, 0);
-    EXPECT_NE(LocalStorage("player_info", folder).getString("counter"), "");
+    const LocalStorage next("player_info", folder);
+    EXPECT_EQ(next.getInt("counter", 0), 100);
+    EXPECT_EQ(next.getString("token") + next.getString("choice"), "minemine");
+    EXPECT_EQ(store.getString("token"), "") << "a running game doesn't turn into another player";
     EXPECT_THAT(log.take(), IsEmpty());
 }
 

@@ -62,22 +62,26 @@ void Store::addRecord(const std::string& productId) {
     ValueMap record{{"id", randomToken()}, {"productId", productId}};
     if (!trouble.givesNoReceipt)
         record.set("receipt", writeJson(ValueMap{{"id", randomToken()}, {"productId", productId}}));
-    m_records.emplace_back(std::move(record));
-    saveRecords();
+    changeRecords([&](Value::List& records) { records.emplace_back(record); });
 }
 
 void Store::remove(const Value& productId, const Value& receipt) {
-    const auto found = std::ranges::find_if(m_records, [&](const Value& record) {
-        return record["productId"] == productId && record["receipt"] == receipt;
+    changeRecords([&](Value::List& records) {
+        const auto found = std::ranges::find_if(records, [&](const Value& record) {
+            return record["productId"] == productId && record["receipt"] == receipt;
+        });
+        if (found != records.end())
+            records.erase(found);
     });
-    if (found == m_records.end())
-        return;
-    m_records.erase(found);
-    saveRecords();
 }
 
-void Store::saveRecords() {
-    m_storage.set(STORE_RECORDS, writeJson(m_records));
+// Another game on this device may have bought something meanwhile.
+void Store::changeRecords(const std::function<void(Value::List&)>& edit) {
+    m_storage.change(STORE_RECORDS, [&](const Value& stored) {
+        m_records = stored.isText() ? StringUtils::tryParseJSON(stored.text()).list() : Value::List();
+        edit(m_records);
+        return writeJson(m_records);
+    });
 }
 
 } // namespace quintfell

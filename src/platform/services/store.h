@@ -5,6 +5,7 @@
 #include "platform/services/question_panel.h"
 #include "platform/store/local_storage.h"
 
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -54,7 +55,7 @@ public:
 
 private:
     void addRecord(const std::string& productId);
-    void saveRecords();
+    void changeRecords(const std::function<void(Value::List&)>& edit);
 
     IQuestionPanel& m_panel;
     ValueMap m_prices; // by product id

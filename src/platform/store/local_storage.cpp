@@ -10,6 +10,10 @@
 #include "core/text/bytes.h"
 #include "core/text/string_utils.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include <cmath>
 #include <cstdlib>
 #include <system_error>
@@ -38,6 +42,33 @@ ValueMap fromJson(std::string_view text) {
             entries.emplace_back(key, value.isMap() ? base64ToByteArray(value[BYTES].text()) : value);
     return ValueMap(std::move(entries));
 }
+
+void putOrRemove(ValueMap& data, std::string_view key, const Value& value) {
+    if (value.isNone())
+        data.remove(key);
+    else
+        data.set(key, value);
+}
+
+// While it lives, no other program changes a store of the folder.
+class FolderLock {
+public:
+    explicit FolderLock(const std::filesystem::path& folder)
+        : m_descriptor(::open(folder.c_str(), O_RDONLY | O_CLOEXEC)) {
+        if (m_descriptor >= 0)
+            ::flock(m_descriptor, LOCK_EX);
+    }
+    FolderLock(const FolderLock&) = delete;
+    FolderLock& operator=(const FolderLock&) = delete;
+
+    ~FolderLock() {
+        if (m_descriptor >= 0)
+            ::close(m_descriptor);
+    }
+
+private:
+    int m_descriptor;
+};
 
 } // namespace
 
@@ -75,14 +106,25 @@ void LocalStorage::setAside(std::string_view fault) const {
     Logger::warning(concat("[LocalStorage][initStorage] ", fault, "; starting empty, the file is kept as ", broken));
 }
 
-void LocalStorage::save() {
+// A file that is gone or broken by now is made anew of what this program has.
+ValueMap LocalStorage::readAgain() const {
+    try {
+        ValueMap data = fromJson(textOf(readFile(m_file)));
+        for (const auto& [key, value] : m_unsaved)
+            putOrRemove(data, key, value);
+        return data;
+    } catch (const std::runtime_error&) {
+        return m_data;
+    }
+}
+
+void LocalStorage::save(const ValueMap& data) {
     if (!m_isOpen)
         return;
     try {
-        replaceFile(m_file, toJson(m_data));
-        m_hasSaveFailed = false;
+        replaceFile(m_file, toJson(data));
+        m_unsaved = {};
     } catch (const std::system_error& fault) {
-        m_hasSaveFailed = true;
         Logger::warning(
             concat("[LocalStorage][tryFlush] flush shared object exeption. Error id:", fault.code().value()));
     }
@@ -90,20 +132,30 @@ void LocalStorage::save() {
 
 void LocalStorage::set(std::string_view key, Value value) {
     const Value* present = m_data.find(key);
-    if (!m_hasSaveFailed && (present ? *present == value : value.isNone()))
-        return;
-    if (value.isNone())
-        m_data.remove(key);
-    else
-        m_data.set(key, std::move(value));
-    save();
+    const bool isSame = present ? *present == value : value.isNone();
+    if (!isSame || !m_unsaved.empty())
+        change(key, [&](const Value&) { return value; });
+}
+
+void LocalStorage::change(std::string_view key, const std::function<Value(const Value&)>& edit) {
+    const FolderLock lock(m_file.parent_path());
+    ValueMap data = readAgain();
+    const Value* stored = data.find(key);
+    const Value value = edit(stored ? *stored : Value());
+    putOrRemove(data, key, value);
+    putOrRemove(m_data, key, value);
+    m_unsaved.set(key, value);
+    save(data);
 }
 
 void LocalStorage::reset() {
     if (!m_isOpen)
         open();
+    const FolderLock lock(m_file.parent_path());
+    for (const auto& [key, value] : readAgain())
+        m_unsaved.set(key, nullptr);
     m_data = {};
-    save();
+    save(m_data);
 }
 
 bool LocalStorage::getBoolean(std::string_view key, bool otherwise) const {

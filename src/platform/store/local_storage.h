@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -11,7 +12,8 @@ namespace quintfell {
 
 // What the game remembers on this device from one run to the next: tokens, choices, counters. Each store is one JSON
 // file that only its user may read. Every change is written at once, in a new file that then takes the old one's place,
-// so that a crash leaves one of the two. A store whose file can't be had works in memory.
+// so that a crash leaves one of the two. A store whose file can't be had works in memory. Several programs may
+// have the same store: each goes on with what it has read, and changes in the file only the keys that it sets.
 class LocalStorage {
 public:
     explicit LocalStorage(std::string_view name, const std::filesystem::path& folder = userFolder());
@@ -28,18 +30,22 @@ public:
     // A boolean, a number, a text or bytes; with none the key goes.
     void set(std::string_view key, Value value);
 
+    // For a value that several programs add to: the new one is made of what the file holds now.
+    void change(std::string_view key, const std::function<Value(const Value& stored)>& edit);
+
     // Forgets everything.
     void reset();
 
 private:
     void open();
     void setAside(std::string_view fault) const;
-    void save();
+    ValueMap readAgain() const;
+    void save(const ValueMap& data);
 
     std::filesystem::path m_file;
     bool m_isOpen = false;
-    bool m_hasSaveFailed = false;
     ValueMap m_data;
+    ValueMap m_unsaved; // what was set and is not in the file yet
 };
 
 } // namespace quintfell
