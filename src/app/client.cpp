@@ -13,7 +13,11 @@ namespace quintfell {
 
 // A desktop window counts as the screen of a tablet.
 static DeviceCompabilityTest deviceOf(Size window) {
-    return DeviceCompabilityTest({.os = "Linux", .version = "AND", .screen = window, .dpi = 160});
+    return DeviceCompabilityTest({.os = DeviceSystem::os(),
+                                  .version = "AND",
+                                  .manufacturer = DeviceSystem::manufacturer(),
+                                  .screen = window,
+                                  .dpi = 160});
 }
 
 // A tablet would be turned on its side. A window that stands upright stays so, and the game must fit its width.
@@ -30,6 +34,7 @@ Client::Client(Launch launch, Window& window, ILoggerSink& terminal, SoundOutput
       m_windowClosed(window.onExit([this] { onWindowClosed(); })) {
     Locale::initializeStatic(DeviceSystem::preferredLanguages(), {"en"}, "en");
     const DeviceCompabilityTest device = deviceOf(window.size());
+    device.logReport();
     Caps::init({.screenDpi = device.dpi(), .width = device.maxWidth(), .height = device.maxHeight()});
     m_root.setBgColor(0x3B2A33);
 

@@ -95,6 +95,8 @@ private:
     bool isSound() const { return m_handler.res<SoundFile>() || m_handler.asArchive().hasKey("samples"); }
 
     void onTap() {
+        if (!m_handler.available())
+            Logger::info(concat("not loaded, ", m_handler.debug_buildStateReport()));
         Logger::info(m_handler.debug_referenceName());
         Logger::info(concat("Desc: ", writeJson(m_handler.desc(), 1)));
         if (isSound())

@@ -23,7 +23,6 @@ TEST(DeviceCompability, AndroidScreensAreScaledToTheDesign) {
         const DeviceCompabilityTest test({.os = "Linux", .version = "AND 1", .screen = screen, .dpi = dpi});
         EXPECT_EQ(test.type(), type);
         EXPECT_TRUE(test.compatible());
-        EXPECT_TRUE(test.emulateHover());
         EXPECT_DOUBLE_EQ(test.scale(), scale);
         EXPECT_DOUBLE_EQ(test.maxWidth(), width);
         EXPECT_DOUBLE_EQ(test.maxHeight(), height);
@@ -57,7 +56,6 @@ TEST(DeviceCompability, OtherDevicesAreDrawnAsTheyAre) {
     const DeviceCompabilityTest test({.os = "Linux", .version = "LNX 1", .screen = {1920, 1080}});
     EXPECT_EQ(test.type(), "unknown");
     EXPECT_TRUE(test.compatible());
-    EXPECT_FALSE(test.emulateHover());
     EXPECT_EQ(test.maxWidth(), 1920);
 }
 

@@ -88,12 +88,12 @@ void DeviceCompabilityTest::classifyIos(std::string_view model) {
 void DeviceCompabilityTest::logReport() const {
     Logger::info("OS: " + m_device.os);
     Logger::info("Version: " + m_device.version);
-    Logger::info("CPU Arch: " + m_device.cpuArchitecture);
     Logger::info("Manufacturer: " + m_device.manufacturer);
     Logger::info(concat("Screen size: ", m_device.screen.width, "x", m_device.screen.height));
     Logger::info(concat("Screen DPI: ", m_device.dpi));
     Logger::info(concat("Device type: ", m_type));
-    Logger::info(concat("Device scale: ", m_scale));
+    if (m_scale != 1)
+        Logger::info(concat("Tuning scaling for device will be applied, scale=", m_scale));
 }
 
 } // namespace quintfell

@@ -11,7 +11,6 @@ namespace quintfell {
 struct DeviceDescription {
     std::string os;      // on a phone or tablet with iOS, "iPhone OS 15.1 iPhone14,2"
     std::string version; // its first word is "AND" on Android
-    std::string cpuArchitecture;
     std::string manufacturer;
     Size screen; // in pixels, however the device is held
     double dpi = 0;
@@ -32,24 +31,19 @@ public:
     double maxWidth() const { return m_longSide / m_scale; }
     double maxHeight() const { return m_shortSide / m_scale; }
 
-    // A finger can't hover, so holding it down stands for that.
-    bool emulateHover() const { return m_type != UNKNOWN; }
-
     // The class of the device, such as "android mid-normal" or "iPhone4".
     std::string_view type() const { return m_type; }
 
     void logReport() const;
 
 private:
-    static constexpr std::string_view UNKNOWN = "unknown";
-
     void classifyAndroid();
     void classifyIos(std::string_view model);
 
     DeviceDescription m_device;
     double m_longSide;
     double m_shortSide;
-    std::string_view m_type = UNKNOWN;
+    std::string_view m_type = "unknown";
     bool m_compatible = true;
     double m_scale = 1;
 };
