@@ -88,13 +88,6 @@ void GameSound::stop() {
     forgetChannel();
 }
 
-void GameSound::softStop() {
-    m_playScheduled = false;
-    m_delay.reset();
-    if (m_desc && m_desc->cycle)
-        stop();
-}
-
 double GameSound::volume() const {
     return m_system.soundMute() ? 0 : m_desc->volume * m_system.getVolumeByTag(m_tag);
 }

@@ -27,9 +27,6 @@ public:
     void play(double pan = 0, bool single = false);
     void stop();
 
-    // Stops only what would never end by itself.
-    void softStop();
-
     // Once a frame: a delayed start may have come.
     void tick();
 

@@ -10,6 +10,7 @@ namespace quintfell {
 
 static constexpr std::string_view MUTE_SOUND = "MUTE_SOUND";
 static constexpr std::string_view MUTE_MUSIC = "MUTE_MUSIC";
+static constexpr int FADE_FRAMES_COUNT = 24;
 
 static SoundSystem* theInstance = nullptr;
 
@@ -20,8 +21,6 @@ SoundSystem::SoundSystem(SoundOutput& output, LocalStorage& playerInfo, std::uin
       m_mute(playerInfo.getBoolean(MUTE_SOUND, false)),
       m_muteMusic(playerInfo.getBoolean(MUTE_MUSIC, false)) {
     makeMusicManagers();
-    for (const std::string_view tag : {TAG_HOME, TAG_RAID, TAG_OTHER})
-        m_tagVolumes.try_emplace(std::string(tag));
     if (theInstance)
         ErrorHandler::fatalError("[SoundSystem] multiply instance");
     else
@@ -49,7 +48,7 @@ Ref<GameSound> SoundSystem::play(std::string_view name, std::string_view tag, st
         return {};
     SoundSystem& system = *theInstance;
     const double pan = screenPos ? std::clamp((screenPos->x / system.m_screenWidth - 0.5) / 1.5, -0.9, 0.9) : 0;
-    auto sound = std::make_unique<GameSound>(system, name, std::string(tag.empty() ? system.m_defaultTag : tag));
+    auto sound = std::make_unique<GameSound>(system, name, std::string(tag.empty() ? TAG_OTHER : tag));
     sound->play(pan, true);
     Ref<GameSound> answer(*sound);
     if (!sound->idle())
@@ -71,12 +70,11 @@ void SoundSystem::tick() {
     for (const auto& [tag, manager] : m_tagMusicManagers)
         manager->tick();
 
-    bool moved = false;
-    for (auto& [tag, volume] : m_tagVolumes)
-        moved |= volume.tick();
-    if (moved)
-        for (const auto& sound : m_sounds)
-            sound->volumeTick();
+    if (m_fadeFrame == FADE_FRAMES_COUNT)
+        return;
+    ++m_fadeFrame;
+    for (const auto& sound : m_sounds)
+        sound->volumeTick();
 }
 
 void SoundSystem::setSoundMute(bool mute) {
@@ -112,26 +110,9 @@ void SoundSystem::applyMusicMute(bool mute) {
     m_changeSignal.dispatch();
 }
 
-void SoundSystem::fadeInByTag(std::string_view tag) {
-    m_tagVolumes.try_emplace(std::string(tag)).first->second.fadeIn();
-}
-
-void SoundSystem::fadeOutByTag(std::string_view tag) {
-    m_tagVolumes.try_emplace(std::string(tag)).first->second.fadeOut();
-}
-
 double SoundSystem::getVolumeByTag(std::string_view tag) const {
-    const auto volume = m_tagVolumes.find(tag);
-    return volume == m_tagVolumes.end() ? 1 : volume->second.volume();
-}
-
-bool SoundSystem::FadeVolumeController::tick() {
-    if (m_dir == 0)
-        return false;
-    m_frame += m_dir;
-    if (m_frame == 0 || m_frame == FADE_FRAMES_COUNT)
-        m_dir = 0;
-    return true;
+    const bool rises = tag == TAG_HOME || tag == TAG_RAID || tag == TAG_OTHER;
+    return rises ? static_cast<double>(m_fadeFrame) / FADE_FRAMES_COUNT : 1;
 }
 
 void SoundSystem::fadeOutMusic() {
@@ -159,7 +140,6 @@ SoundSample& SoundSystem::sample(const std::string& name) {
 void SoundSystem::disposeSounds() {
     m_sounds.clear();
     m_samples.clear();
-    m_defaultTag = TAG_OTHER;
     makeMusicManagers();
 }
 

@@ -91,7 +91,6 @@ TEST(Archive, KeepsItsOwnContext) {
     EXPECT_FALSE(children[1].hasKey("text"));
     EXPECT_EQ(node.with("^index", 7).getDesc("children").getDesc("0").getString("text"), "7");
     EXPECT_EQ(node.with("^index", 7).getDesc("missing").getContextValue("^index").number(), 7);
-    EXPECT_THAT(node.with("b", 7).enumerateKeys(), ElementsAre("b", "child", "children"));
 }
 
 TEST(Archive, TakesAWholeMapIntoItsContext) {

@@ -187,7 +187,7 @@ TEST(SignalSubscription, MovesBetweenObservables) {
     first.dispatch();
     second.dispatch();
     EXPECT_EQ(heard, 2);
-    subscription.disconnect();
+    subscription.safeReconnect(nullptr);
     second.dispatch();
     EXPECT_EQ(heard, 2);
 }
@@ -200,17 +200,13 @@ TEST(Promise, DeliversItsFirstResultOnceFromTheQueue) {
     promise.resolveAsync("");
     promise.resolveAsync("first");
     promise.resolveAsync("second");
-    Promise abandoned(deliver);
-    abandoned.resolveAsync("never");
-    abandoned.abandon();
     std::make_unique<Promise>(deliver)->resolveAsync("never");
     EXPECT_THAT(results, IsEmpty());
     EventsQueue::instance().processAll();
     EXPECT_THAT(results, ElementsAre("first"));
     EXPECT_THAT(log.take(),
                 ElementsAre(HasSubstr("] empty"), HasSubstr("] first"), HasSubstr("already=first new=second"),
-                            HasSubstr("] never"), HasSubstr("] never"), HasSubstr("[notify:"), HasSubstr("] abandoned"),
-                            HasSubstr("] abandoned")));
+                            HasSubstr("] never"), HasSubstr("[notify:"), HasSubstr("] abandoned")));
 }
 
 TEST(Ref, TurnsEmptyWithItsObject) {

@@ -160,8 +160,7 @@ TEST_F(Scripts, CommandsCompose) {
             log("parallel"),
             CmdCustomScript::fromFuncAndSignal([&] { calls.push_back("function"); }, signal),
         }),
-        std::make_shared<CmdIIF>([&] { return isReady; }, log("wrong")),
-        std::make_shared<CmdIIF>([&] { return !isReady; }, log("right"), log("wrong")),
+        log("right"),
         std::make_shared<CmdWaitCondition>([&] { return isReady; }, signal),
         std::make_shared<CmdPauseMs>(*juggler, 100),
         std::make_shared<CmdCustomScript>([&](const Finish& finish) { lastFinish = finish; }),
@@ -232,24 +231,20 @@ TEST_F(Scripts, ScriptPlayerIsAFrameItem) {
 
 TEST_F(Scripts, ReportsShowWhatRunsAndWaits) {
     EXPECT_EQ(executor->debug_report(), "Test: <empty>");
-    bool answer = true;
-    const auto choice = std::make_shared<CmdIIF>([&] { return answer; }, std::make_shared<CmdPause>(*juggler, 5));
-    executor->addCommand(std::make_shared<CmdSequential>(Commands{std::make_shared<CmdPause>(*juggler, 10), choice}));
+    const auto group = std::make_shared<CmdParallel>(Commands{std::make_shared<CmdPause>(*juggler, 5)});
+    executor->addCommand(std::make_shared<CmdSequential>(Commands{std::make_shared<CmdPause>(*juggler, 10), group}));
     executor->addCommand(log("hit,other"));
     EXPECT_EQ(executor->debug_report(), "Test:\n"
                                         " CmdSequential(\n"
                                         "  CmdPause(10),\n"
-                                        "  CmdIIF(\n"
-                                        "   true:\n"
-                                        "    CmdPause(5),\n"
-                                        "   false:\n"
-                                        "    null))\n"
+                                        "  CmdParallel(\n"
+                                        "   CmdPause(5)))\n"
                                         " CmdCustom(hit,other)");
     for (int i = 0; i < 12; ++i)
         juggler->tick();
     EXPECT_EQ(executor->debug_report(), "Test:\n"
                                         " CmdSequential(\n"
-                                        "  CmdIIF(was true\n"
+                                        "  CmdParallel(\n"
                                         "   CmdPause(5)))\n"
                                         " CmdCustom(hit,other)");
     EXPECT_THAT(Executor::debug_executors(), ElementsAre(executor.get()));

@@ -83,7 +83,6 @@ TEST(Text, IsTakenApart) {
     const std::vector<std::string> pairs = {"a=1", "b", "c=", "a=2=3"};
     EXPECT_THAT(parseKeyValuePairs(pairs), ElementsAre(Pair("a", "2=3"), Pair("c", "")));
     EXPECT_EQ(shortName("Anna Maria"), "Anna");
-    EXPECT_EQ(shortenString("selectedCatView"), "selectedCV");
 }
 
 TEST(Text, PlacesAreFilled) {
@@ -93,29 +92,6 @@ TEST(Text, PlacesAreFilled) {
     EXPECT_EQ(deltaToString(-4), "-4");
     EXPECT_EQ(formatUIntWithLeadingZeros(5, 7), "0000005");
     EXPECT_EQ(formatUIntWithLeadingZeros(123, 2), "123");
-    EXPECT_EQ(formatCentsCurrency(1207), "12,07");
-    EXPECT_EQ(makeDigitsPlaceholder("12:30 h"), "55:55 h");
-}
-
-TEST(Text, AddressesAndPhoneNumbersAreChecked) {
-    const std::pair<const char*, bool> cases[] = {
-        {"Some.One-x@mail.Example.org", true},
-        {"a@bc.de", true},
-        {"a@b.de", false},
-        {"@bc.de", false},
-        {"a@-c.de", false},
-        {"a@bc.d1", false},
-        {"a@bc@de.com", false},
-        {"a b@bc.de", false},
-        {"a@bcde", false},
-        {"", false},
-        {"a@", false},
-    };
-    for (const auto& [text, isValid] : cases)
-        EXPECT_EQ(isValidEmail(text), isValid) << text;
-    EXPECT_TRUE(isValidPhoneNumber("+49 (30) 123-45"));
-    EXPECT_FALSE(isValidPhoneNumber("12x"));
-    EXPECT_FALSE(isValidPhoneNumber(""));
 }
 
 TEST(Text, JsonThatCantBeReadIsReportedWithoutItsSecrets) {

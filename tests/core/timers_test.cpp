@@ -16,14 +16,11 @@ TEST(Timers, GoFromNotStartedOverRunningToFinished) {
         EXPECT_EQ(timer.timeRest(), rest);
         EXPECT_EQ(timer.time(), since);
         EXPECT_EQ(timer.phase(), phase);
-        EXPECT_EQ(timer.elapsed(), started ? timer.total() - rest : 0);
     };
     expect(false, false, false, 0, 0, 0);
 
     timer.start(4);
     expect(true, true, false, 4, 0, 0);
-    clock.nextFrame();
-    timer.pause(); // a frame that doesn't count
     clock.nextFrame();
     expect(true, true, false, 3, 0, 0.25);
     for (int i = 0; i < 3; ++i)
@@ -37,7 +34,6 @@ TEST(Timers, GoFromNotStartedOverRunningToFinished) {
     timer.start(-5);
     expect(true, true, true, 0, 0, 1);
     timer.stop();
-    timer.pause();
     expect(false, false, false, 0, 0, 0);
 }
 

@@ -157,8 +157,9 @@ TEST_F(HomeItemsTest, ThePiecesOfACollectionAreNamedValues) {
 }
 
 TEST_F(HomeItemsTest, AJournalEntryNamesItsEnemyAndTheDamage) {
-    const UIGlobalsCache globals({.productsChanged = []() -> IObservable& { return DummySignal::instance(); },
-                                  .localeName = [] { return "en_US"; }});
+    Signal products;
+    const UIGlobalsCache globals(
+        {.productsChanged = [&]() -> IObservable& { return products; }, .localeName = [] { return "en_US"; }});
     const auto raid = home.make<JournalEntryItem>(
         "{id: 5, num4: 1234, killedCatLevel0: 4, killedCatLevel1: 7, stolenFishBoxSize0: 2}");
     EXPECT_TRUE(raid->debug_report().starts_with("JournalEntryAgent: id=5 enemy=1234 timestamp="));

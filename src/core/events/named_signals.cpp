@@ -1,7 +1,5 @@
 #include "core/events/named_signals.h"
 
-#include <vector>
-
 namespace quintfell {
 
 IObservable& NamedSignals::observable(std::string_view name) {
@@ -12,16 +10,6 @@ IObservable& NamedSignals::observable(std::string_view name) {
 void NamedSignals::dispatch(std::string_view name) {
     if (const auto signal = m_signals.find(name); signal != m_signals.end())
         signal->second.dispatch();
-}
-
-void NamedSignals::dispatchAll() {
-    std::vector<Signal*> present;
-    for (auto& [name, signal] : m_signals)
-        present.push_back(&signal);
-    const Ref<NamedSignals> self = this;
-    for (Signal* signal : present)
-        if (self)
-            signal->dispatch();
 }
 
 } // namespace quintfell

@@ -23,7 +23,6 @@ public:
     }
 
     void dispatch(std::string_view name);
-    void dispatchAll();
 
 private:
     std::map<std::string, Signal, std::less<>> m_signals;

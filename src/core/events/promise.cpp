@@ -28,10 +28,6 @@ Promise::Promise(std::function<void(const std::string&)> callback) {
 }
 
 Promise::~Promise() {
-    abandon();
-}
-
-void Promise::abandon() {
     m_state->abandoned = true;
     m_state->callback = nullptr;
 }

@@ -16,7 +16,6 @@ public:
     ~Promise();
 
     void resolveAsync(const std::string& result);
-    void abandon();
 
 private:
     struct State;

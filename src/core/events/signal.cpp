@@ -1,7 +1,6 @@
 #include "core/events/signal.h"
 
 #include "core/events/events_queue.h"
-#include "core/logger/logger.h"
 
 namespace quintfell {
 
@@ -12,24 +11,11 @@ void SignalAsync::dispatch() {
     });
 }
 
-DummySignal& DummySignal::instance() {
-    static DummySignal signal;
-    return signal;
-}
-
-void DummySignal::dispatch() {
-    Logger::warning("[DummySignal][dispatch] o_O");
-}
-
 void SignalSubscription::safeReconnect(IObservable* observable) {
     if (observable && observable == m_observable && m_subscription)
         return;
     m_observable = observable;
     m_subscription = observable ? observable->addObserver(m_observer) : Subscription();
-}
-
-void SignalSubscription::disconnect() {
-    safeReconnect(nullptr);
 }
 
 } // namespace quintfell

@@ -41,21 +41,12 @@ private:
     std::shared_ptr<Callbacks<>> m_observers = std::make_shared<Callbacks<>>();
 };
 
-// Stands in for a signal that never comes.
-class DummySignal final : public ISignal {
-public:
-    static DummySignal& instance();
-    [[nodiscard]] Subscription addObserver(Observer) override { return {}; }
-    void dispatch() override;
-};
-
 // Moves one observer between observables. Attaching it again to the observable that it has changes nothing.
 class SignalSubscription {
 public:
     explicit SignalSubscription(IObservable::Observer observer) : m_observer(std::move(observer)) {}
 
     void safeReconnect(IObservable* observable);
-    void disconnect();
 
 private:
     IObservable::Observer m_observer;

@@ -1,8 +1,8 @@
 #include "core/math/math_utils.h"
 
 #include "core/math/numbers.h"
-#include "core/timers/timers.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace quintfell::MathUtils {
@@ -21,11 +21,6 @@ double elasticTrimNumber(double value, double min, double max, double limit, dou
     if (value < min)
         return min - overshoot(min - value);
     return value > max ? max + overshoot(value - max) : value;
-}
-
-double easing(const Easing& equation, const BasePhaseTimer& timer, double from, double to) {
-    const auto total = static_cast<double>(timer.total());
-    return equation(total - static_cast<double>(timer.timeRest()), from, to - from, total);
 }
 
 bool eqWithEps(double left, double right, double tolerance) {

@@ -39,16 +39,6 @@ Archive Archive::getArchive(const Value& value) const {
     return Archive(value, *this);
 }
 
-std::vector<std::string> Archive::enumerateKeys() const {
-    ValueMap keys = m_data.map();
-    for (const auto& [key, value] : m_context.map())
-        keys.set(key, nullptr);
-    std::vector<std::string> names;
-    for (const auto& [key, value] : keys)
-        names.push_back(key);
-    return names;
-}
-
 const Value* Archive::stored(std::string_view key) const {
     if (!m_data.isList())
         return m_data.map().find(key);

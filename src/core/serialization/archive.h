@@ -34,9 +34,6 @@ public:
     // True also for a key that holds none. The context has no say here.
     bool hasKey(std::string_view key) const { return stored(key) != nullptr; }
 
-    // The keys of the description and of the context.
-    std::vector<std::string> enumerateKeys() const;
-
     // Mind the answer for a value of another kind: the default here...
     bool getBool(std::string_view key, bool otherwise = false) const;
     const Value::List& getArray(std::string_view key) const;

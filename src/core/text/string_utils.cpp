@@ -129,45 +129,8 @@ std::string formatUIntWithLeadingZeros(std::uint32_t number, std::size_t width) 
     return std::string(width - std::min(width, digits.size()), '0') + digits;
 }
 
-std::string formatCentsCurrency(std::uint32_t cents) {
-    return concat(cents / 100, ",", formatUIntWithLeadingZeros(cents % 100, 2));
-}
-
-std::string makeDigitsPlaceholder(std::string text) {
-    std::replace_if(
-        text.begin(), text.end(), [](char letter) { return DIGITS.find(letter) != std::string_view::npos; }, '5');
-    return text;
-}
-
 std::string shortName(std::string_view fullName) {
     return std::string(fullName.substr(0, fullName.find(' ')));
-}
-
-std::string shortenString(std::string_view text) {
-    const auto isCapital = [](char letter) { return letter >= 'A' && letter <= 'Z'; };
-    const auto firstCapital = std::find_if(text.begin(), text.end(), isCapital);
-    std::string shortened(text.begin(), firstCapital);
-    std::copy_if(firstCapital, text.end(), std::back_inserter(shortened), isCapital);
-    return shortened;
-}
-
-bool isValidEmail(std::string_view text) {
-    constexpr std::string_view LETTERS = "abcdefghijklmnopqrstuvwxyz";
-    const std::string lower = lowerCased(text);
-    const std::size_t at = std::min(lower.find('@'), lower.size());
-    const std::string_view name = std::string_view(lower).substr(0, at);
-    const std::string_view host = std::string_view(lower).substr(std::min(at + 1, lower.size()));
-    const auto hasOnlyNameLetters = [&](std::string_view part) {
-        return part.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_.-") == std::string_view::npos;
-    };
-    // At the end of the host stand a dot, with at least two characters before it, and a country or the like.
-    return !name.empty() && host.size() >= 5 && hasOnlyNameLetters(name) && hasOnlyNameLetters(host) &&
-           host.find_first_of(".-") != 0 && host.find('.', 2) <= host.size() - 3 &&
-           host.substr(host.size() - 2).find_first_not_of(LETTERS) == std::string_view::npos;
-}
-
-bool isValidPhoneNumber(std::string_view text) {
-    return !text.empty() && text.find_first_not_of("0123456789+- ()") == std::string_view::npos;
 }
 
 } // namespace quintfell::StringUtils

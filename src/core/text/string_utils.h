@@ -47,19 +47,7 @@ std::string substitute(std::string text, const Values&... values) {
 std::string deltaToString(std::int32_t delta);
 std::string formatUIntWithLeadingZeros(std::uint32_t number, std::size_t width);
 
-// 7 cents are "0,07".
-std::string formatCentsCurrency(std::uint32_t cents);
-
-// The widest text of this form: every digit is a 5.
-std::string makeDigitsPlaceholder(std::string text);
-
 // The first name of a full one.
 std::string shortName(std::string_view fullName);
-
-// "selectedCatView" is "selectedCV".
-std::string shortenString(std::string_view text);
-
-bool isValidEmail(std::string_view text);
-bool isValidPhoneNumber(std::string_view text);
 
 } // namespace quintfell::StringUtils

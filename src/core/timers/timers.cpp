@@ -6,13 +6,12 @@ namespace quintfell {
 
 void SynchroTimer::nextFrame() {
     if (m_unit == Unit::FRAMES) {
-        m_delta = 1;
-    } else {
-        const std::int64_t clock = Clock::now();
-        m_delta = std::max<std::int64_t>(clock - m_clockPrev, 0);
-        m_clockPrev = clock;
+        ++m_time;
+        return;
     }
-    m_time += m_delta;
+    const std::int64_t clock = Clock::now();
+    m_time += std::max<std::int64_t>(clock - m_clockPrev, 0);
+    m_clockPrev = clock;
 }
 
 double BasePhaseTimer::phase() const {

@@ -15,15 +15,11 @@ public:
 
     std::int64_t time() const { return m_time; }
 
-    // How far the last frame advanced it.
-    std::int64_t delta() const { return m_delta; }
-
     void nextFrame();
 
 private:
     Unit m_unit;
     std::int64_t m_time = 1;
-    std::int64_t m_delta = 1;
     std::int64_t m_clockPrev = 0;
 };
 
@@ -39,9 +35,6 @@ public:
     }
 
     void stop() { m_finishTime = NOT_STARTED; }
-
-    // Called in every frame of a pause, it keeps the rest of the delay as it is.
-    void pause() { m_finishTime += started() ? m_timer->delta() : 0; }
 
     bool started() const { return m_finishTime != NOT_STARTED; }
     bool busy() const { return now() <= m_finishTime; }
@@ -70,8 +63,6 @@ class BasePhaseTimer : public BaseTimer {
 public:
     using BaseTimer::BaseTimer;
 
-    std::int64_t elapsed() const { return started() ? total() - timeRest() : 0; }
-
     // From 0, also when it was not started, to 1.
     double phase() const;
 };
@@ -95,11 +86,6 @@ public:
 class FramePhaseTimer : public BasePhaseTimer {
 public:
     FramePhaseTimer() : BasePhaseTimer(FrameTimer::globalTimer()) {}
-};
-
-class RealPhaseTimer : public BasePhaseTimer {
-public:
-    RealPhaseTimer() : BasePhaseTimer(RealTimer::globalTimer()) {}
 };
 
 } // namespace quintfell
