@@ -44,7 +44,8 @@ TEST_F(HomeConstructions, ATapDoesWhatTheStateCallsFor) {
             outcome += message.starts_with("who: 7 item: 5 choice: 2") ? "collect" : message;
         EXPECT_EQ(outcome, each.outcome) << each.descriptor << each.values;
         EXPECT_EQ(ConstructionWidget::selectedOrNull(*world) != nullptr, outcome == "menu");
-        windows->closeWindowsStack();
+        if (windows->anyWindowOpened())
+            windows->closeTopWindow();
         play(2);
     }
     EXPECT_EQ(ConstructionWidget::selectedOrNull(*world)->upgradeWindowDescOrNull()->getTitle(2), "Level 2");

@@ -91,7 +91,7 @@ TEST_F(HomeState, ARefusalOpensItsWindow) {
         notify(concat("notification_type: ", type));
         ASSERT_EQ(openWindows(), id);
         EXPECT_EQ(windows->debug_windows().back()->name() == "true", type == 17);
-        windows->closeWindowsStack();
+        windows->closeTopWindow();
     }
 }
 

@@ -21,9 +21,6 @@ public:
     void showDebug(bool show) override;
     void close() override;
 
-    // None until a layout was named.
-    UICompositeElement* content() { return m_content.get(); }
-
 private:
     Size measure() const override { return m_content ? roundedUp(m_content->bounds()) : Size{}; }
     void buildContent(std::string_view layoutId);

@@ -46,7 +46,6 @@ std::string UIGlobalsCache::getInputTextValue(std::string_view name) const {
 
 void UIGlobalsCache::setInputTextValue(std::string_view name, std::string_view text) {
     m_screen->inputTexts[std::string(name)] = text;
-    m_inputTextChanged.dispatch();
 }
 
 ListScrollState& UIGlobalsCache::getPaymentProductsScroll(std::string_view group) {

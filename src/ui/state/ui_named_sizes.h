@@ -12,9 +12,8 @@ namespace quintfell {
 // Sizes that one control or screen publishes for others to follow.
 class UINamedSizes {
 public:
-    // Both tell the observers of the name, also when nothing has changed.
+    // Tells the observers of the name, also when nothing has changed.
     void update(std::string_view name, Size size);
-    void remove(std::string_view name);
 
     bool have(std::string_view name) const { return m_sizes.contains(name); }
 

@@ -110,10 +110,8 @@ Ref<UIWindow> UIDispatcher::createWindow(std::string_view id, const WindowSetup&
     return window;
 }
 
-Ref<UIWindow> UIDispatcher::openWindow(std::string_view id, std::function<void()> onClose, const Archive& context,
-                                       DisplayNode* node) {
+Ref<UIWindow> UIDispatcher::openWindow(std::string_view id, std::function<void()> onClose, const Archive& context) {
     const Ref<UIWindow> window = addWindow(id, {.context = context, .start = false});
-    const Ref<DisplayNode> container = node ? Ref<DisplayNode>(node) : m_canvas;
     while (isWindowOpen(window->id())) {
         UIWindow& earlier = **std::ranges::find(m_stack, window->id(), &UIWindow::id);
         earlier.requestClose();
@@ -128,8 +126,8 @@ Ref<UIWindow> UIDispatcher::openWindow(std::string_view id, std::function<void()
     Logger::trace("[UIDispatcher][openWindow] added new: " + window->id());
     if (onClose)
         window->addCloseCallback(std::move(onClose)).keepForever();
-    if (container)
-        window->attachTo(*container);
+    if (m_canvas)
+        window->attachTo(*m_canvas);
     window->start();
     m_stack.push_back(window.get());
     const bool isFirst = m_stack.size() == 1;
@@ -156,15 +154,6 @@ void UIDispatcher::closeTopWindow() {
     m_stack.pop_back();
     top.requestClose();
     announceRemoval();
-}
-
-void UIDispatcher::closeWindowsStack() {
-    for (const Ref<UIWindow>& window : std::vector<Ref<UIWindow>>(m_stack.begin(), m_stack.end())) {
-        if (window)
-            window->requestClose();
-        if (window && !window->readyToBeDestroyed())
-            window->hide();
-    }
 }
 
 void UIDispatcher::takeOffStack(UIWindow& window) {

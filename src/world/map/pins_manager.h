@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/map/matching_controller.h"
+#include "ui/state/ui_options.h"
 #include "world/map/pin.h"
 #include "world/map/pins_position_manager.h"
 
@@ -39,8 +40,8 @@ private:
 
     PinsPositionManager m_position;
     DisplayNodeSorted m_layer;
-    BasePin m_player{"window_map_player_pin"};
-    BasePin m_boss{"window_map_boss_pin"};
+    BasePin m_player{std::string(UIOptions::MAP_PLAYER_PIN_WINDOW)};
+    BasePin m_boss{std::string(UIOptions::MAP_BOSS_PIN_WINDOW)};
     std::list<EnemyPin> m_enemies; // in the order of their arrival
     bool m_isActive = false;
     int m_level = 1;

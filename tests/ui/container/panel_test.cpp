@@ -16,7 +16,6 @@ TEST_F(PanelControls, ASpaceAndARectFollowANamedSize) {
     EXPECT_EQ(sizeOf(*window), (Size{22, 22}));
 
     globals.namedSizes().update("box", {30, 40});
-    globals.namedSizes().remove("box");
     frames();
     EXPECT_EQ(sizeOf(*window), (Size{62, 42}));
 

@@ -15,7 +15,6 @@ struct Diary final : VisualElement {
     void tick() override { story += "tick "; }
     void onFirstGet() override { story += "first "; }
     void onLastRelease() override { story += "last "; }
-    void onRemoved() override { story += "removed "; }
     void close() override { story += "closed "; }
 
     std::string& story;
@@ -164,11 +163,11 @@ TEST_F(Embedding, SlotsAreFilledWheneverTheCompositeHasBuiltItsParts) {
     EXPECT_EQ(story, "last ") << "the layouts of both loads were closed";
 }
 
-TEST_F(Embedding, ASharedElementKnowsWhetherItIsShownAndOutlivesItsFeatureUntilThen) {
+TEST_F(Embedding, ASharedElementKnowsWhetherItIsShownAndIsClosedOnlyAfterThat) {
     VisualElementsController& elements = windows->visualElements();
     const auto diary = elements.attachElement(std::make_shared<Diary>(story));
     EXPECT_EQ(elements.attachElement(std::make_shared<Diary>(story)), diary);
-    EXPECT_EQ(std::exchange(story, ""), "removed closed ");
+    EXPECT_EQ(std::exchange(story, ""), "closed ");
 
     UIControlBase& first =
         make("{type: ui/element, element: diary}, {type: ui/element, element: diary, visible: false}");
@@ -180,11 +179,11 @@ TEST_F(Embedding, ASharedElementKnowsWhetherItIsShownAndOutlivesItsFeatureUntilT
     first.hide();
     second.hide();
     first.show();
-    elements.detachAndResetElement("diary");
+    elements.close();
     frames();
     EXPECT_EQ(diary->root().parent(), &first.node());
     UIWindow::end(window);
-    EXPECT_EQ(story, "first tick last first removed last closed ");
+    EXPECT_EQ(story, "first tick last first last closed ");
 }
 
 // The console can show one while the game loads.

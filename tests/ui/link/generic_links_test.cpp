@@ -96,7 +96,9 @@ TEST_F(GenericLinksTest, StatsAndProgress) {
 }
 
 TEST_F(GenericLinksTest, EachLinkHearsOfItsSubject) {
-    const auto publish = [&] { globals.namedSizes().update("bar", {101, 30}); };
+    const auto publish = [this](const char* name, Size size) {
+        return [this, name, size] { globals.namedSizes().update(name, size); };
+    };
     const struct {
         std::string_view link;
         std::string_view before;
@@ -119,10 +121,10 @@ TEST_F(GenericLinksTest, EachLinkHearsOfItsSubject) {
          "1", [&] { globals.getRadioGroup("tabs").select(2); }, "'b' color:255 alpha:0.5"},
         {"radio, group: tabs, parameter: isAnySelected, enableIfTrue: true", "enable",
          [&] { globals.getRadioGroup("tabs").reset(); }, "disable"},
-        {"size, name: bar, dx: 1, dy: -2", "", publish, "102x28"},
-        {"position, sourceSize: bar, coefX: 0.5", "(51,)", [&] { globals.namedSizes().remove("bar"); }, ""},
-        {"position, sourceSize: bar, coefX: -0.5, minX: -1000, coefY: -1", "", publish, "(-50,0)"},
-        {"position, sourceSize: bar, coefY: 2, maxY: 40", "(,40)", publish, "(,40)"},
+        {"size, name: bar, dx: 1, dy: -2", "", publish("bar", {101, 30}), "102x28"},
+        {"position, sourceSize: bar, coefX: 0.5", "(51,)", publish("bar", {8, 8}), "(4,)"},
+        {"position, sourceSize: rod, coefX: -0.5, minX: -1000, coefY: -1", "", publish("rod", {101, 30}), "(-50,0)"},
+        {"position, sourceSize: rod, coefY: 2, maxY: 40", "(,40)", publish("rod", {101, 30}), "(,40)"},
         {"sizecalculator, dx: 4, widthExpression: [{number: 10, sizename: x}, {}, {sizename: x, negative: true}], "
          "heightExpression: [{sizename: x}]",
          "14x0",

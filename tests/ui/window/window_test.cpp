@@ -48,11 +48,6 @@ TEST_F(WindowTest, AHeavyWindowHidesThoseBelowUntilItHasGone) {
     windows->closeTopWindow();
     frames();
     EXPECT_FALSE(below->hidden());
-
-    open(FADING);
-    windows->closeWindowsStack();
-    frames(2);
-    EXPECT_FALSE(windows->anyWindowOpened());
     EXPECT_TRUE(complaints().empty());
 }
 
