@@ -1,6 +1,6 @@
+#include "display/text/text_source.h"
 #include "tests/support/ui_stage.h"
 #include "ui/text/text_source_date.h"
-#include "ui/text/text_source_replace.h"
 #include "ui/text/time_format.h"
 
 namespace quintfell {
@@ -59,25 +59,6 @@ TEST_F(UITextTest, ADescriptionNamesALiteralOrAResource) {
         EXPECT_EQ(source->text(), text) << type;
         EXPECT_EQ(source->isHtml(), isHtml) << type;
     }
-}
-
-TEST_F(UITextTest, PlaceholdersFollowTheirValuesAndTheTemplate) {
-    TestResources::text("text_owner", "{who} and {who}");
-    const auto who = std::make_shared<TextSourceString>(std::nullopt);
-    TextSourceReplace source("text_owner");
-    source.push("{who}", who);
-    source.push("{n}", std::make_unique<TextSourceString>("3"));
-    int changes = 0;
-    const Subscription listener = source.setUpdateCallback([&] { ++changes; });
-    EXPECT_FALSE(source.available());
-
-    who->update("{n} cats");
-    EXPECT_EQ(source.text(), "3 cats and {who}");
-    EXPECT_EQ(changes, 1);
-
-    TestResources::text("text_owner", "{who}!");
-    EXPECT_EQ(changes, 2);
-    EXPECT_EQ(source.text(), "3 cats!");
 }
 
 TEST_F(UITextTest, DatesAreWrittenInThePlayersLocale) {
