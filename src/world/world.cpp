@@ -6,7 +6,6 @@
 #include "servermodel/model_update_info.h"
 #include "ui/state/ui_options.h"
 #include "ui/window/ui_dispatcher.h"
-#include "ui/window/ui_window.h"
 #include "world/home/home_field.h"
 #include "world/modules/lucky_box_element.h"
 #include "world/raid/raid_field.h"
@@ -19,13 +18,6 @@ static void openStackedWindow(std::string_view id) {
         windows->openWindow(id);
 }
 
-static Ref<UIWindow> showWindowIn(DisplayNode& canvas, std::string_view id) {
-    const Ref<UIWindow> window = UIDispatcher::instance()->createWindow(id);
-    if (window)
-        window->attachTo(canvas);
-    return window;
-}
-
 World::World(DisplayNode& canvas, Size stage, UserDispatcher& users, IWorldOwner& owner)
     : m_users(users),
       m_owner(owner),
@@ -34,11 +26,11 @@ World::World(DisplayNode& canvas, Size stage, UserDispatcher& users, IWorldOwner
       m_matching(users, m_statsList.accessStats(GameOptions::STATS_ID_PLAYER_LEVEL), m_homeGlobals),
       m_hints(*this, stage),
       m_invitation(environment().socials().requests()),
-      m_gifts(environment().socials().requests(), openStackedWindow),
+      m_gifts(environment().socials().requests()),
       m_friends(users, environment().socials().requests()),
-      m_remap(environment().remapper(), {std::bind_front(showWindowIn, std::ref(canvas)), openStackedWindow}),
+      m_remap(environment().remapper(), canvas),
       m_starterPack(environment().payments()),
-      m_purchaseOffers(m_services, environment().payments(), environment().localData()),
+      m_purchaseOffers(environment().payments(), environment().localData()),
       m_view(*this, canvas, stage) {
     environment().socials().requests().forgetRefreshTimes();
 }

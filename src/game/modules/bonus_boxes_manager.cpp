@@ -16,8 +16,7 @@ void BonusBoxesManager::addBox(BonusBox& box) {
             self->claimIfPresent(shown);
     };
     const int num = box.rewardOrNull() ? box.rewardOrNull()->num() : 0;
-    if (UIDispatcher* windows = UIDispatcher::instance())
-        windows->openWindow(box.window(), onClose, Archive().with("^num", num));
+    UIDispatcher::instance()->openWindow(box.window(), onClose, Archive().with("^num", num));
 }
 
 void BonusBoxesManager::removeBox(BonusBox& box) {

@@ -5,14 +5,14 @@
 #include "core/text/user_id.h"
 #include "environment/social/social_request_dispatcher.h"
 #include "ui/state/ui_options.h"
+#include "ui/window/ui_dispatcher.h"
 
 #include <algorithm>
 
 namespace quintfell {
 
-GiftsManager::GiftsManager(SocialRequestDispatcher& requests, std::function<void(std::string_view)> openWindow)
+GiftsManager::GiftsManager(SocialRequestDispatcher& requests)
     : m_requests(requests),
-      m_openWindow(std::move(openWindow)),
       m_listChanges(requests.listChanged(SocialRequestType::GIFT).addObserver([this] { updateGiftees(); })) {}
 
 void GiftsManager::start(bool isIntroActive) {
@@ -23,7 +23,7 @@ void GiftsManager::start(bool isIntroActive) {
     if (m_gifts.empty())
         scheduleSendWindow();
     else
-        m_openWindow(UIOptions::GIFTS_INBOX_WINDOW);
+        UIDispatcher::instance()->openWindow(UIOptions::GIFTS_INBOX_WINDOW);
 }
 
 void GiftsManager::tick() {
@@ -89,7 +89,7 @@ void GiftsManager::updateGiftees() {
 
 void GiftsManager::openSendWindow() {
     if (m_giftees.nonEmpty())
-        m_openWindow(UIOptions::GIFTS_SEND_WINDOW);
+        UIDispatcher::instance()->openWindow(UIOptions::GIFTS_SEND_WINDOW);
 }
 
 void GiftsManager::stopWaiting() {

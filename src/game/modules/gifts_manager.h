@@ -5,11 +5,9 @@
 #include "servermodel/modules/gifts.h"
 #include "ui/state/list_scroll_state.h"
 
-#include <functional>
 #include <memory>
 #include <set>
 #include <string>
-#include <string_view>
 #include <vector>
 
 namespace quintfell {
@@ -23,7 +21,7 @@ public:
     static constexpr std::int64_t AUTO_OPEN_SEND_TIMEOUT = 3000;
 
     // The dispatcher outlives it.
-    GiftsManager(SocialRequestDispatcher& requests, std::function<void(std::string_view id)> openWindow);
+    explicit GiftsManager(SocialRequestDispatcher& requests);
 
     // Opens the inbox when gifts wait, and otherwise offers to send some.
     void start(bool isIntroActive);
@@ -54,7 +52,6 @@ private:
     void stopWaiting();
 
     SocialRequestDispatcher& m_requests;
-    std::function<void(std::string_view id)> m_openWindow;
     QuasiSingleton<GiftController> m_controller{"GiftsManager.controller", true};
     std::vector<std::shared_ptr<GiftBox>> m_gifts;
     Signal m_changed;

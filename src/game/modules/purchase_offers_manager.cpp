@@ -2,12 +2,12 @@
 
 #include "environment/settings/local_data.h"
 #include "environment/shop/payments.h"
+#include "ui/window/ui_dispatcher.h"
 
 namespace quintfell {
 
-PurchaseOffersManager::PurchaseOffersManager(const GameServices& services, Payments& payments, LocalData& localData)
-    : m_services(services),
-      m_payments(payments),
+PurchaseOffersManager::PurchaseOffersManager(Payments& payments, LocalData& localData)
+    : m_payments(payments),
       m_localData(localData),
       m_productsObserver(payments.productsChanged().addObserver([this] { onProductsChange(); })),
       m_paymentListener(
@@ -67,7 +67,7 @@ void PurchaseOffersManager::openWindow() const {
     const std::string window = agent()->window();
     if (window.empty())
         return Logger::warning("[PurchaseOffersManager][openWindow] window not found");
-    m_services.openWindow(window);
+    UIDispatcher::instance()->openWindow(window);
 }
 
 void PurchaseOffersManager::purchaseUpsellLot(const UpsellLot& lot) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/collection/quasi_singleton.h"
-#include "game/game_services.h"
 #include "game/modules/offer_lots.h"
 #include "servermodel/modules/purchase_offers.h"
 
@@ -16,8 +15,8 @@ struct EvPaymentFinished;
 // between.
 class PurchaseOffersManager {
 public:
-    // All that it is given outlives it.
-    PurchaseOffersManager(const GameServices& services, Payments& payments, LocalData& localData);
+    // Both outlive it.
+    PurchaseOffersManager(Payments& payments, LocalData& localData);
 
     void start() { claimUpsellBonusIfAny(); }
     void applySharedConfig(const MsgConfig::SharedConfig& config, const StylesLib& styles);
@@ -44,7 +43,6 @@ private:
     void onProductsChange();
     void onPaymentFinish(const EvPaymentFinished& payment);
 
-    const GameServices& m_services;
     Payments& m_payments;
     LocalData& m_localData;
     bool m_isMarkingPurchase = false; // the server hasn't answered the report of a purchase yet

@@ -7,15 +7,16 @@
 #include "environment/logon/remapper.h"
 #include "environment/web/result_code.h"
 #include "ui/state/ui_options.h"
+#include "ui/window/ui_dispatcher.h"
 #include "ui/window/ui_window.h"
 
 namespace quintfell {
 
 static constexpr std::string_view PROCEED_REMAPPING = "[RemapManager][proceedRemapping]";
 
-RemapManager::RemapManager(Remapper& remapper, Windows windows)
+RemapManager::RemapManager(Remapper& remapper, DisplayNode& displayRoot)
     : m_remapper(remapper),
-      m_windows(std::move(windows)),
+      m_displayRoot(displayRoot),
       m_readiness(EventsQueue::instance().subscribe<EvRemapReady>([this](auto&) { proceedRemapping(); })) {}
 
 void RemapManager::start() {
@@ -43,7 +44,9 @@ void RemapManager::proceedRemapping() {
         return Logger::warning(concat(PROCEED_REMAPPING, " remapper isn't ready"));
     if (m_processOrNull)
         return Logger::warning(concat(PROCEED_REMAPPING, " already"));
-    const Ref<UIWindow> waiting = m_windows.showOverAll(UIOptions::REMAP_TRANSACTION_SYNC_WINDOW);
+    const Ref<UIWindow> waiting = UIDispatcher::instance()->createWindow(UIOptions::REMAP_TRANSACTION_SYNC_WINDOW);
+    if (waiting)
+        waiting->attachTo(m_displayRoot);
     m_processOrNull = std::make_shared<Promise>([this, waiting](const std::string& result) {
         if (waiting)
             waiting->requestClose();
@@ -55,8 +58,10 @@ void RemapManager::proceedRemapping() {
 
 void RemapManager::chooseProfile() {
     const auto& valuable = m_remapper.transactionValuableProfiles();
-    if (valuable.size() > 1)
-        return m_windows.open(UIOptions::REMAP_SELECTION_WINDOW);
+    if (valuable.size() > 1) {
+        UIDispatcher::instance()->openWindow(UIOptions::REMAP_SELECTION_WINDOW);
+        return;
+    }
     const int place = valuable.empty() ? 0 : placeAmongAll(*valuable.front());
     Logger::info(concat(PROCEED_REMAPPING, valuable.empty() ? "[no valuable profiles" : "[single valuable profile",
                         " -> auto-select] ", place));
