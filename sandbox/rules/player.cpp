@@ -54,6 +54,7 @@ void eachField(Is<Player> auto& player, auto field) {
     field("themes", player.themes);
     field("goods", player.goods);
     field("deeds", player.deeds);
+    field("gifted", player.gifted);
     field("items", player.home.items);
     field("lastItemId", player.home.lastId);
 }

@@ -45,6 +45,7 @@ struct Player {
     ByName<bool> themes;          // those that have moved in
     ByName<std::int32_t> goods;
     ByName<std::int32_t> deeds; // how often each was done and not yet rewarded
+    ByName<bool> gifted;        // the friends, by id, who have had a gift and have sent none since
     Location home;
 
     // These are not saved.

@@ -16,7 +16,7 @@ static std::string withSubstitutions(std::string text, const Value::List& substi
 }
 
 // Gifts go to friends who play, invitations to those who don't yet. The client offers to send gifts as soon as it
-// knows to whom, so nobody is named while that would be out of place.
+// knows to whom, so nobody is named while that would be out of place, nor a friend whose turn it is to give.
 Value WebMethods::listRecipients(std::uint64_t playerId, const Value& parameters) {
     const std::string& request = parameters["request"].text();
     require(request == "gift" || request == "default");
@@ -29,16 +29,25 @@ Value WebMethods::listRecipients(std::uint64_t playerId, const Value& parameters
                                          {"number", number}});
     };
     if (request == "gift") {
-        const bool isTime =
-            m_game.surprises.contains(rules::Surprise::GIFTS) && !m_game.player(playerId).isBeingTaught();
+        const rules::Player& player = m_game.player(playerId);
+        const bool isTime = m_game.surprises.contains(rules::Surprise::GIFTS) && !player.isBeingTaught();
         for (const rules::Neighbour& neighbour : rules::neighbours())
-            if (neighbour.isFriend && isTime)
+            if (neighbour.isFriend && isTime && !player.gifted.contains(concat(neighbour.id)))
                 add(neighbour.name, neighbour.id, userIdToHex(neighbour.id));
     } else {
         for (const rules::Numbers& name : rules::numbers("people.acquaintances").entries())
             add(name.text(), recipients.size(), {});
     }
     return ValueMap{{"recipients", recipients}, {"completeRequestRecipientsFields", Value::List{"number"}}};
+}
+
+Value WebMethods::completeRequest(std::uint64_t playerId, const Value& parameters) {
+    if (parameters["request"].text() == "gift")
+        m_game.play(playerId, [&](rules::Turn& turn) {
+            for (const Value& recipient : parameters["recipients"].list())
+                turn.player.gifted[recipient["number"].toText()] = true;
+        });
+    return acknowledge(playerId, parameters);
 }
 
 Value WebMethods::describeStory(std::uint64_t playerId, const Value& parameters) {

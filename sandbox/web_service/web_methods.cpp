@@ -12,7 +12,7 @@ const rules::ByName<WebMethods::Method> WebMethods::METHODS{
     {"remapCreateTransaction", &WebMethods::createRemap},
     {"remapCompleteTransaction", &WebMethods::completeRemap},
     {"invitationGetRequestRecipients", &WebMethods::listRecipients},
-    {"invitationCompleteRequest", &WebMethods::acknowledge},
+    {"invitationCompleteRequest", &WebMethods::completeRequest},
     {"sharingGetDescription", &WebMethods::describeStory},
     {"notificationRegisterDevice", &WebMethods::acknowledge},
     {"utilSendWebReport", &WebMethods::logReport},

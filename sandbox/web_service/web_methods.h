@@ -50,6 +50,7 @@ private:
 
     // socials.cpp
     Value listRecipients(std::uint64_t playerId, const Value& parameters);
+    Value completeRequest(std::uint64_t playerId, const Value& parameters);
     Value describeStory(std::uint64_t playerId, const Value& parameters);
 
     Value logReport(std::uint64_t playerId, const Value& parameters);

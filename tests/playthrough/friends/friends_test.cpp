@@ -111,6 +111,39 @@ TEST_F(Befriending, GiftsThatWaitAreCollectedAndSomeSentBack) {
     seeNo(picture("ui_icon_gift"));
 }
 
+TEST_F(Befriending, AFriendWhoHasHadAGiftIsOfferedAgainOnlyAfterSendingOne) {
+    start();
+    tap(picture("ui_icon_gift").in("window_gifts_send"));
+    tap("Send");
+    EXPECT_EQ(reached().size(), 6);
+    stopSandbox();
+    startSandbox();
+    start();
+    pass(2s);
+    EXPECT_FALSE(sees(window("window_gifts_send")));
+
+    pass(4min);
+    std::set<int> senders;
+    for (const auto& [id, item] : player().home.items)
+        if (item.type == HomeItemType::debug_giftBox)
+            senders.insert(static_cast<int>(item.num3));
+    start();
+    tap("Collect all");
+    tap(picture("ui_icon_gift").in("window_gifts_send"));
+    tap("Send");
+    EXPECT_EQ(reached(), Numbers(senders.begin(), senders.end()));
+}
+
+TEST_F(Befriending, AHintWaitsUntilTheInboxHasClosed) {
+    sandbox().game.surprises.insert(rules::Surprise::HINTS);
+    leaveGift(1002, "coins", 2);
+    start();
+    pass(3s);
+    EXPECT_FALSE(sees(window("window_hint_dialog")));
+    tap("Collect all");
+    see(window("window_hint_dialog"));
+}
+
 TEST_F(Befriending, AGiftComesNowAndThenAndWaitsUntilItIsCollected) {
     startAndDecline();
     EXPECT_FALSE(sees(picture("ui_icon_gift")));
@@ -151,7 +184,10 @@ TEST_F(Befriending, OfManyFriendsEightAreOfferedAndSendersAreAmongThem) {
 TEST_F(Befriending, FriendsWhoAreKnownLateOpenNoWindow) {
     sandbox().web.mishaps[RECIPIENTS] = {.staysSilent = true, .times = 1};
     start();
+    see(picture("ui_sync_paw"));
+    step("waiting_for_friends", 0s);
     pass(4s);
+    EXPECT_FALSE(sees(picture("ui_sync_paw")));
     EvConsoleCommand::post("socialRecipients gift");
     waitUntil("the friends", [&] { return wasLogged("Otto Crumble"); });
     pass(1s);

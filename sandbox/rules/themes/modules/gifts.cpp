@@ -1,5 +1,6 @@
 // Now and then a friend sends a gift, until the inbox is full. The wait for the next one is the controller's timer.
 
+#include "core/text/concat.h"
 #include "sandbox/rules/neighbours.h"
 #include "sandbox/rules/rule_book.h"
 #include "sandbox/rules/themes/themes.h"
@@ -17,6 +18,7 @@ void receiveGift(Turn& turn, std::int64_t senderId) {
     box.num1 = gift.packedType();
     box.num2 = gift.num;
     box.num3 = senderId;
+    turn.player.gifted.erase(concat(senderId));
 }
 
 void awaitGift(Turn& turn) {
