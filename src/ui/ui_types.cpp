@@ -11,6 +11,7 @@
 #include "ui/link/generic_links.h"
 #include "ui/picture/picture_types.h"
 #include "ui/scroll/scroll_types.h"
+#include "ui/show/window_show.h"
 #include "ui/text/text_source_types.h"
 #include "ui/text/time_format.h"
 #include "ui/tooltip/tooltip_links.h"
@@ -35,6 +36,7 @@ void registerUITypes(TypeFactory& factory) {
     registerEmbeddingControls(factory);
     registerLabelControls(factory);
     registerPictureControls(factory);
+    WindowShow::registerTypes(factory);
 }
 
 } // namespace quintfell

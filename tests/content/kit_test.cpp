@@ -150,7 +150,7 @@ TEST_F(Kit, EveryPageOfTheGalleryIsWholeOnEveryScreen) {
     for (const Size screen : {Size{960, 640}, Size{1422, 640}, Size{960, 720}}) {
         kit.windows().onResize(screen);
         kit.frames(1);
-        for (const char* tab : {"Values", "Lists", "Texts", "Motion", "Buttons"}) {
+        for (const char* tab : {"Values", "Lists", "Texts", "Motion", "Links", "Buttons"}) {
             kit.tap(kit.find(tab).value());
             EXPECT_EQ(kit.find("A heading").has_value(), tab == std::string("Texts"));
             DisplayNode& window = kit.windows().debug_windows().back()->node();

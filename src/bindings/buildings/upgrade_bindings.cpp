@@ -130,12 +130,21 @@ void answerOnLineOrPrice(ConstructionWidget& widget, Query& q) {
         q.warnUnknownWord();
 }
 
+// Those of the window itself, and those of its lines and its price.
+auto upgradeWords(std::vector<UIWord<ConstructionWidget*, Query>> words) {
+    for (const auto& row : UPGRADE_STAT_WORDS)
+        words.push_back({row.word, answerOnLineOrPrice});
+    for (const auto& row : UPGRADE_PRICE_WORDS)
+        words.push_back({row.word, answerOnLineOrPrice});
+    return words;
+}
+
 const LinkType<ConstructionWidget*, Query> UILinkUpgradeWindow{
     .name = "link/upgradewindow",
     .logName = "UILinkUpgradeWindow",
     .watch = checkUpgradeKeys,
     .subject = constructionToUpgrade,
-    .words{
+    .words = upgradeWords({
         {"title", pushUpgradeTitle},
         {"isUpgradeEnabled", [](auto& widget, Query& q) { q.vote(widget.source().isUpgradeEnabled()); }},
         {"hasDuration", voteOnDuration},
@@ -146,7 +155,7 @@ const LinkType<ConstructionWidget*, Query> UILinkUpgradeWindow{
          [](auto& widget, Query& q) { showAnimationIfAny(widget.normalAnimation().skeletonOrNull(), q); }},
         {"compositeAnimation",
          [](auto& widget, Query& q) { showAnimationIfAny(widget.normalAnimation().compositeOrNull(), q); }},
-    },
+    }),
     .answer = answerOnLineOrPrice,
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
-// What windows of every screen may name: waits, the quest, the lot on offer, players, the focus and the way out.
+// What windows of every screen may name: waits, the quest, the lot on offer, players, hints and movies, the focus and
+// the way out.
 
 namespace quintfell {
 

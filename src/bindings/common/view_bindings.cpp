@@ -9,7 +9,8 @@ namespace quintfell {
 
 namespace {
 
-FieldBase* fieldNamed(Query& q, std::string_view name) {
+FieldBase* namedField(Query& q) {
+    const std::string name = q.text("field");
     if (name == "raid")
         return &q.view().raidField();
     return name == "home" ? &q.view().homeField() : nullptr;
@@ -18,17 +19,18 @@ FieldBase* fieldNamed(Query& q, std::string_view name) {
 const ActionType<FieldBase*, Query> ResetFocus{
     .name = "action/resetfocus",
     .logName = "ResetFocus",
-    .subject = [](Query& q) { return fieldNamed(q, q.text("field")); },
+    .subject = namedField,
     .missing = [](Query& q) { q.warn(concat("unknown field: ", q.text("field"))); },
     .run = [](FieldBase& field, Query&) { field.resetFocus(); },
 };
 
-const ActionType<FieldBase*, Query> SetFocus{
+const ActionType<void, Query> SetFocus{
     .name = "action/setfocus",
     .logName = "SetFocus",
-    .subject = [](Query& q) { return fieldNamed(q, q.word()); },
-    .missing = [](Query& q) { q.warnUnknownWord(); },
-    .run = [](FieldBase& field, Query& q) { field.trySetFocus(q.integer("widgetId")); },
+    .words{
+        {"home", [](Query& q) { q.view().homeField().trySetFocus(q.integer("widgetId")); }},
+        {"raid", [](Query& q) { q.view().raidField().trySetFocus(q.integer("widgetId")); }},
+    },
 };
 
 void askView(const UIQuery& q, void (View::*operation)()) {

@@ -32,7 +32,7 @@ ListScrollState& shopScroll(Query& q) {
 std::optional<ShopRow> shopRowAt(Query& q) {
     const auto products = paymentsOf(q).productsOf(q.text("group"));
     const auto count = static_cast<int>(products.size());
-    const int row = wrappedSum(q.integer("visualIndex"), shopScroll(q).index());
+    const int row = q.rowIn(shopScroll(q));
     if (row < 0 || row >= count)
         return std::nullopt;
     const int position = q.world().purchaseOffers().isPayingUser() ? count - row - 1 : row;

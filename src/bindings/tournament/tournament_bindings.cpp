@@ -2,7 +2,6 @@
 
 #include "bindings/reward_words.h"
 #include "core/math/numbers.h"
-#include "core/text/string_utils.h"
 #include "environment/environment.h"
 #include "environment/social/socials.h"
 #include "world/tournament/tournament_neighbors_view.h"
@@ -31,10 +30,6 @@ void pushTournamentTime(std::optional<double> time, Query& q) {
     q.push(time ? UITimerUpdateRequest{time, {}, tournamentOf(q).timeContextOrNull().get()} : UITimerUpdateRequest{});
 }
 
-void pushSignedChange(std::int32_t change, Query& q) {
-    q.push(StringUtils::deltaToString(change));
-}
-
 void watchTournament(Query& q) {
     q.watch(standingOf(q).prepared(), tournamentOf(q).statusChanged());
     if (q.word() == "myPlace")
@@ -57,11 +52,11 @@ const LinkType<void, Query> UILinkTournament{
         {"isRankChangePositive", [](Query& q) { q.vote(standingOf(q).myRankChange() < 0); }},
         {"isRankChangeNegative", [](Query& q) { q.vote(standingOf(q).myRankChange() > 0); }},
         {"myPlace", [](Query& q) { q.push(wrappedSum(toInt32(standingOf(q).myRankTween()->value()), 1)); }},
-        {"myRankChange", [](Query& q) { pushSignedChange(wrappedDifference(0, standingOf(q).myRankChange()), q); }},
+        {"myRankChange", [](Query& q) { pushDelta(wrappedDifference(0, standingOf(q).myRankChange()), q); }},
         {"isScoreChangePositive", [](Query& q) { q.vote(standingOf(q).myScoreChange() > 0); }},
         {"isScoreChangeNegative", [](Query& q) { q.vote(standingOf(q).myScoreChange() < 0); }},
         {"myScore", [](Query& q) { q.push(toInt32(standingOf(q).myScoreTween()->value())); }},
-        {"myScoreChange", [](Query& q) { pushSignedChange(standingOf(q).myScoreChange(), q); }},
+        {"myScoreChange", [](Query& q) { pushDelta(standingOf(q).myScoreChange(), q); }},
     },
 };
 

@@ -29,4 +29,11 @@ std::unique_ptr<Creatable> TypeFactory::create(std::string_view name, const Arch
     return creator->second(archive);
 }
 
+std::vector<std::string> TypeFactory::debug_names() const {
+    std::vector<std::string> names;
+    for (const auto& [name, creator] : m_creators)
+        names.push_back(name);
+    return names;
+}
+
 } // namespace quintfell

@@ -6,6 +6,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace quintfell {
 
@@ -51,6 +52,8 @@ public:
     }
 
     std::unique_ptr<Creatable> create(std::string_view name, const Archive& archive) const;
+
+    std::vector<std::string> debug_names() const;
 
 private:
     std::map<std::string, TypeCreator, std::less<>> m_creators;

@@ -20,29 +20,29 @@ const LinkType<void, ContextQuery> UILinkFlag{
     .answer = [](ContextQuery& q) { q.vote(q.context().flags().isSet(q.text("name"))); },
 };
 
+const std::vector<UIWord<void, ContextQuery>> SIGNAL_WORDS{
+    {"effect", [](ContextQuery& q) { q.push(UIEffectRequest{}); }},
+    {"highlight_in", [](ContextQuery& q) { q.push(UIHighlightInRequest{}); }},
+    {"highlight_out", [](ContextQuery& q) { q.push(UIHighlightOutRequest{}); }},
+};
+
 // Sets off an effect of its control, once for all the signals since the last pass.
 class UILinkSignal {
 public:
     explicit UILinkSignal(ContextQuery& q)
-        : m_listener(q.context().signals().subscribe(q.text("name") + q.text("suffix"), [this, &link = q.link()] {
+        : m_run(findWord(SIGNAL_WORDS, q.word(), nullptr)),
+          m_listener(q.context().signals().subscribe(q.text("name") + q.text("suffix"), [this, &link = q.link()] {
               m_armed = true;
               link.requestUpdate();
           })) {}
 
     void answer(ContextQuery& q) {
-        if (!std::exchange(m_armed, false))
-            return;
-        if (q.word() == "effect")
-            q.push(UIEffectRequest{});
-        else if (q.word() == "highlight_in")
-            q.push(UIHighlightInRequest{});
-        else if (q.word() == "highlight_out")
-            q.push(UIHighlightOutRequest{});
-        else
-            q.warnUnknownWord();
+        if (std::exchange(m_armed, false))
+            m_run(q);
     }
 
 private:
+    UIWord<void, ContextQuery>::Run m_run;
     bool m_armed = false;
     Subscription m_listener;
 };

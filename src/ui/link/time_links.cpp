@@ -18,11 +18,28 @@ IObservable* interfaceBeat() {
     return windows ? &windows->timer().signal() : nullptr;
 }
 
+struct RunningTimer {
+    double timeLeft;
+    double duration;
+    const ITimeFormat* format;
+};
+
+void pushTimeLeft(const RunningTimer& timer, UIQuery& q) {
+    if (timer.format)
+        q.push(timer.format->format(std::max(timer.timeLeft, 0.0)));
+}
+
+const std::vector<UIWord<const RunningTimer*, UIQuery>> TIMER_WORDS{
+    {"timeLeft", pushTimeLeft},
+    {"phase", [](auto& timer, UIQuery& q) { q.push(timer.duration != 0 ? 1 - timer.timeLeft / timer.duration : 0); }},
+};
+
 // Shows the timer that its own "timeLinks" report, anew at each beat of the interface while that runs.
 class UILinkTimer {
 public:
     explicit UILinkTimer(UIQuery& q)
         : m_link(q.link()),
+          m_run(findWord(TIMER_WORDS, q.word(), nullptr)),
           m_format(q.keys().getObject<ITimeFormat>("format")),
           m_ticker([this] { m_link.requestUpdate(); }) {
         if (!m_format && q.word() == "timeLeft")
@@ -37,16 +54,9 @@ public:
     void answer(UIQuery& q) const {
         if (q.word().empty())
             return q.vote(isRunning());
-        if (!isRunning())
-            return;
-        const double timeLeft = *m_time.endTime - m_time.timeContext->currentTime();
-        const double duration = m_time.duration.value_or(0);
-        if (q.word() == "phase")
-            q.push(duration != 0 ? 1 - timeLeft / duration : 0);
-        else if (q.word() != "timeLeft")
-            q.warnUnknownWord();
-        else if (m_format)
-            q.push(m_format->format(std::max(timeLeft, 0.0)));
+        if (isRunning())
+            m_run({*m_time.endTime - m_time.timeContext->currentTime(), m_time.duration.value_or(0), m_format.get()},
+                  q);
     }
 
 private:
@@ -67,6 +77,7 @@ private:
     }
 
     UILink& m_link; // holds this
+    UIWord<const RunningTimer*, UIQuery>::Run m_run;
     std::unique_ptr<ITimeFormat> m_format;
     UITimerUpdateRequest m_time;
     UILinks m_timeLinks;

@@ -53,4 +53,9 @@ UIContext& ContextQuery::context() const {
     return *UIDispatcher::currentContext();
 }
 
+Callbacks<std::string_view>& debug_wordsWithoutRow() {
+    static Callbacks<std::string_view> callbacks;
+    return callbacks;
+}
+
 } // namespace quintfell

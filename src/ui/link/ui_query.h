@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/collection/entry.h"
+#include "core/events/callbacks.h"
 #include "ui/link/ui_link.h"
 
 #include <string>
@@ -98,6 +99,10 @@ struct UIWord<void, Query> {
     Run run;
 };
 
+// Told of each word that a link or an action is made with and that its table lacks. The log says so only when that one
+// is asked or run and finds its subject, which is too late for a check of all layouts.
+Callbacks<std::string_view>& debug_wordsWithoutRow();
+
 // What is done for a word: its row, else what the type does for all other words, else a warning.
 template <class Subject, class Query>
 typename UIWord<Subject, Query>::Run findWord(const std::vector<UIWord<Subject, Query>>& words, std::string_view word,
@@ -105,6 +110,8 @@ typename UIWord<Subject, Query>::Run findWord(const std::vector<UIWord<Subject, 
     for (const auto& row : words)
         if (row.word == word)
             return row.run;
+    if (!words.empty() && !word.empty())
+        debug_wordsWithoutRow().call(word);
     if (otherwise)
         return otherwise;
     if constexpr (std::is_void_v<Subject>)

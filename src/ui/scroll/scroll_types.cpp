@@ -2,6 +2,7 @@
 
 #include "core/math/math_utils.h"
 #include "ui/action/ui_action.h"
+#include "ui/link/link_type.h"
 #include "ui/scroll/ui_node_scroll.h"
 #include "ui/scroll/ui_scroll.h"
 #include "ui/state/ui_globals_cache.h"
@@ -10,39 +11,41 @@ namespace quintfell {
 
 namespace {
 
+void pushRowsOffset(const ListScrollState& list, UIQuery& q) {
+    const auto offset = [&](std::string_view length) {
+        return MathUtils::roundBy(-list.phase() * q.integer(length), 1);
+    };
+    q.push(UIPosition{offset("elementWidth"), offset("elementHeight")});
+}
+
+const std::vector<UIWord<const ListScrollState*, UIQuery>> SCROLL_WORDS{
+    {"offset", pushRowsOffset},
+    {"indexbounds",
+     [](auto& list, UIQuery& q) { q.vote({.showIfTrue = true}, list.isVisible(q.integer("visualIndex"))); }},
+};
+
 // "offset" moves the rows of a list by the part of a row that it is scrolled; "indexbounds" hides a row without an
 // element.
-class UILinkScrollState final : public UILink {
+class UILinkScrollState {
 public:
-    explicit UILinkScrollState(const Archive& archive)
-        : m_parameter(archive.getString("parameter")),
-          m_elementWidth(archive.getInteger("elementWidth")),
-          m_elementHeight(archive.getInteger("elementHeight")),
-          m_visualIndex(archive.getInteger("visualIndex")) {
-        const auto target =
-            IScrollHelperLink::createTarget(archive, "[UILinkScrollOffset][serialize] Target is not IScrollHelperLink");
+    explicit UILinkScrollState(UIQuery& q) : m_run(findWord(SCROLL_WORDS, q.word(), [](auto&, UIQuery&) {})) {
+        const auto target = IScrollHelperLink::createTarget(
+            q.keys(), "[UILinkScrollOffset][serialize] Target is not IScrollHelperLink");
         m_list = target ? target->stateOrNull() : nullptr;
         if (!m_list)
             return;
-        watch(m_list->indexChanged());
-        if (m_parameter == "offset") // the rows need not hear of every unit of a drag
-            watch(m_list->phaseChanged());
+        q.watch(m_list->indexChanged());
+        if (q.word() == "offset") // the rows need not hear of every unit of a drag
+            q.watch(m_list->phaseChanged());
     }
 
-    void getState(UIControlState& state) override {
-        if (m_list && m_parameter == "offset")
-            state.pushData(UIPosition{offset(m_elementWidth), offset(m_elementHeight)});
-        else if (m_list && m_parameter == "indexbounds")
-            m_list->isVisible(m_visualIndex) ? state.show() : state.hide();
+    void answer(UIQuery& q) const {
+        if (m_list)
+            m_run(*m_list, q);
     }
 
 private:
-    double offset(double elementLength) const { return MathUtils::roundBy(-elementLength * m_list->phase(), 1); }
-
-    std::string m_parameter;
-    int m_elementWidth;
-    int m_elementHeight;
-    int m_visualIndex;
+    UIWord<const ListScrollState*, UIQuery>::Run m_run;
     Ref<ListScrollState> m_list;
 };
 
@@ -69,7 +72,7 @@ void registerScrollTypes(TypeFactory& factory) {
     ScrollDragAdapter::registerTypes(factory);
     UIControlBase::registerType<UINodeScroll>(factory, "ui/nodescroll");
     UIControlBase::registerType<UIScroll>(factory, "ui/scroll");
-    factory.add<UILinkScrollState>("link/scroll");
+    LinkClass<UILinkScrollState>{"link/scroll"}.registerIn(factory);
     factory.add<ResetScroll>("action/resetscroll");
     SourceListScrollState::registerType<UIQuery>(
         factory, "scroll/paymentproducts",

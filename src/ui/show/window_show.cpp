@@ -52,12 +52,12 @@ private:
 
 } // namespace
 
+void WindowShow::registerTypes(TypeFactory& factory) {
+    LinkClass<SampleLink>{.name = "link/sample", .logName = "SampleLink"}.registerIn(factory);
+}
+
 WindowShow::WindowShow(DisplayNode& root, Size stage, std::deque<std::string> ids)
     : m_ids(std::move(ids)), m_pointer(root), m_windows(static_cast<UIContext&>(*this), m_canvas, stage) {
-    [[maybe_unused]] static const bool once = [] {
-        LinkClass<SampleLink>{.name = "link/sample", .logName = "SampleLink"}.registerIn(TypeFactory::instance());
-        return true;
-    }();
     m_stats.updateStatsRealValue("full", FULL);
     m_windows.visualElements().attachElement(std::make_shared<SampleElement>());
     m_canvas.attachTo(root);

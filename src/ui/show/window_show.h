@@ -17,6 +17,8 @@ namespace quintfell {
 // gallery needs to move: the stats "rising" and "full", the list "samples", the element "sample" and "link/sample".
 class WindowShow final : private UIContext {
 public:
+    static void registerTypes(TypeFactory& factory);
+
     // The root must outlive it.
     WindowShow(DisplayNode& root, Size stage, std::deque<std::string> ids);
     ~WindowShow() override;

@@ -14,6 +14,15 @@ TEST_F(Showing, AnAuthorGoesThroughWindowsWithoutAGame) {
     EXPECT_TRUE(sees(containing("A tooltip")));
     tap("Motion");
     step("motion");
+    tap("Links");
+    for (const char* button : {"Hop", "Change", "Keep", "Change"})
+        tap(button);
+    see("A few words");
+    tap("Recall");
+    see(containing("Many more words"));
+    step("links");
+    tap("Texts");
+    step("texts");
 
     back();
     see(window("window_sample_message"));

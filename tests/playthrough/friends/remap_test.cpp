@@ -83,6 +83,9 @@ TEST_F(Remapping, TheGameWaitsForAServiceThatIsSlow) {
     link("Account 1");
     see(window("window_remap_transaction_sync"));
     step("waiting");
+    EXPECT_FALSE(sees(containing("longer than usual")));
+    see(containing("longer than usual"));
+    step("waiting_long");
 }
 
 TEST_F(Remapping, ARefusalIsShownAsAnError) {
