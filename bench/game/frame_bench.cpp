@@ -102,9 +102,8 @@ public:
 
     // What the program does between frames.
     void serve() {
-        do
-            DeviceLoop::instance().run(std::chrono::milliseconds(0));
-        while (Worker::instance().isBusy());
+        DeviceLoop::instance().run({});
+        Worker::instance().catchUp();
         m_sandbox.catchUp();
         m_loudspeaker->render(SoundOutput::RENDERED_RATE / 30);
     }

@@ -23,7 +23,7 @@ struct CommandLine {
   --option KEY=TEXT  in place of what the options files say; may be given more than once
   --start-address A  as if the game had been opened by this address
   --user-info JSON   what a page that launches the game tells it, such as its links to the stores
-  --stats            show how much is drawn, and how fast
+  --stats            show how much is drawn, and how fast; log how long the start took and the memory in use
 
 without a screen:
   --frames N         end after N frames

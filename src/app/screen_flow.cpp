@@ -17,6 +17,7 @@
 #include "environment/shop/payments.h"
 #include "environment/tracking/google_analytics_handler.h"
 #include "environment/web/report_type.h"
+#include "platform/loop/device_loop.h"
 #include "platform/services/phone_services.h"
 #include "resources/client_file_loader.h"
 #include "servermodel/config/game_options.h"
@@ -41,9 +42,23 @@ ScreenFlow::~ScreenFlow() = default;
 void ScreenFlow::start() {
     followEvents();
     stateLoading();
+    hurryStart();
+}
+
+// The start is a long chain of events, each of which would wait for the next frame. Up to the first world or the first
+// error they are also delivered between frames.
+void ScreenFlow::hurryStart() {
+    m_hurry = DeviceLoop::instance().callAfter(std::chrono::milliseconds(3), [this] {
+        if (!m_loadingScreen && !isIn<LoginOverlay>())
+            return;
+        hurryStart();
+        if (m_isActive)
+            EventsQueue::instance().processAll();
+    });
 }
 
 void ScreenFlow::close() {
+    m_hurry.end();
     m_subscriptions.clear();
     changeOverlay(std::make_unique<DummyOverlay>());
     if (m_expansion)

@@ -48,6 +48,7 @@ private:
     template <class Event, class Handler>
     void on(Handler handler);
     void followEvents();
+    void hurryStart();
 
     void stateLoading();
     void onExpansionOverlayComplete(bool success);
@@ -78,6 +79,7 @@ private:
     bool m_isActive = true;
     std::optional<std::int64_t> m_reactivationTimestamp;
     std::vector<Subscription> m_subscriptions;
+    Subscription m_hurry;
 };
 
 } // namespace quintfell

@@ -6,53 +6,76 @@
 
 namespace quintfell {
 
+void RunJoiner::Box::include(const Box& other) {
+    left = std::min(left, other.left);
+    top = std::min(top, other.top);
+    right = std::max(right, other.right);
+    bottom = std::max(bottom, other.bottom);
+}
+
 void RunJoiner::join(GpuBatch& batch) {
     m_pieces.clear();
+    m_lastPieces.clear();
     m_runs.clear();
     std::size_t begin = 0;
     for (const auto& [state, end] : batch.runs) {
-        Piece piece = measure(batch, std::exchange(begin, end), end);
-        piece.run = runFor(piece, state);
+        const Box box = measure(batch, begin, end);
+        const std::size_t run = runFor(box, state);
+        Piece piece{begin, end, box, box, std::exchange(m_lastPieces[run], m_pieces.size())};
+        if (piece.before != NONE)
+            piece.reach.include(m_pieces[piece.before].reach);
         m_pieces.push_back(piece);
+        m_runs[run].end += end - begin; // its length, for now
+        begin = end;
     }
     gatherIndices(batch);
     batch.runs = m_runs;
-    batch.indices = m_indices;
+    batch.indices.swap(m_indices);
 }
 
-RunJoiner::Piece RunJoiner::measure(const GpuBatch& batch, std::size_t begin, std::size_t end) {
+RunJoiner::Box RunJoiner::measure(const GpuBatch& batch, std::size_t begin, std::size_t end) {
     constexpr float FAR = std::numeric_limits<float>::infinity();
-    Piece piece{begin, end, FAR, FAR, -FAR, -FAR};
+    Box box{FAR, FAR, -FAR, -FAR};
     for (std::size_t i = begin; i < end; ++i) {
         const GpuVertex& corner = batch.vertices[batch.indices[i]];
-        piece.left = std::min(piece.left, corner.x);
-        piece.top = std::min(piece.top, corner.y);
-        piece.right = std::max(piece.right, corner.x);
-        piece.bottom = std::max(piece.bottom, corner.y);
+        box.include({corner.x, corner.y, corner.x, corner.y});
     }
-    return piece;
+    return box;
+}
+
+// Things are mostly painted row by row, so the reach ends the search after a few steps.
+bool RunJoiner::meets(std::size_t run, const Box& box) const {
+    for (std::size_t i = m_lastPieces[run]; i != NONE && m_pieces[i].reach.meets(box); i = m_pieces[i].before)
+        if (m_pieces[i].box.meets(box))
+            return true;
+    return false;
 }
 
 // The lowest that will do, which leaves the most room for what comes on top.
-std::size_t RunJoiner::runFor(const Piece& piece, const GpuState& state) {
-    std::size_t run = 0;
-    for (const Piece& earlier : m_pieces)
-        if (earlier.run > run && earlier.meets(piece))
-            run = earlier.run;
-    while (run < m_runs.size() && m_runs[run].state != state)
-        ++run;
-    if (run == m_runs.size())
+std::size_t RunJoiner::runFor(const Box& box, const GpuState& state) {
+    std::size_t found = m_runs.size();
+    for (std::size_t run = m_runs.size(); run-- > 0;) {
+        if (m_runs[run].state == state)
+            found = run;
+        if (meets(run, box))
+            break;
+    }
+    if (found == m_runs.size()) {
         m_runs.push_back({state, 0});
-    return run;
+        m_lastPieces.push_back(NONE);
+    }
+    return found;
 }
 
+// A chain leads backwards, so each run is filled from its end.
 void RunJoiner::gatherIndices(const GpuBatch& batch) {
-    m_indices.clear();
+    m_indices.resize(batch.indices.size());
+    const std::uint32_t* painted = batch.indices.data();
     for (std::size_t run = 0; run < m_runs.size(); ++run) {
-        for (const Piece& piece : m_pieces)
-            if (piece.run == run)
-                m_indices.insert(m_indices.end(), batch.indices.data() + piece.begin, batch.indices.data() + piece.end);
-        m_runs[run].end = m_indices.size();
+        m_runs[run].end += run > 0 ? m_runs[run - 1].end : 0;
+        std::uint32_t* filled = m_indices.data() + m_runs[run].end;
+        for (std::size_t i = m_lastPieces[run]; i != NONE; i = m_pieces[i].before)
+            filled = std::copy_backward(painted + m_pieces[i].begin, painted + m_pieces[i].end, filled);
     }
 }
 

@@ -12,26 +12,37 @@ public:
     void join(GpuBatch& batch);
 
 private:
-    // A run as it was painted.
-    struct Piece {
-        std::size_t begin; // in indices
-        std::size_t end;
+    static constexpr std::size_t NONE = SIZE_MAX;
+
+    struct Box {
         float left;
         float top;
         float right;
         float bottom;
-        std::size_t run = 0; // which of the joined ones it goes to
 
-        bool meets(const Piece& other) const {
+        bool meets(const Box& other) const {
             return left < other.right && other.left < right && top < other.bottom && other.top < bottom;
         }
+
+        void include(const Box& other);
     };
 
-    static Piece measure(const GpuBatch& batch, std::size_t begin, std::size_t end);
-    std::size_t runFor(const Piece& piece, const GpuState& state);
+    // A run as it was painted. Those of one joined run form a chain.
+    struct Piece {
+        std::size_t begin; // in indices
+        std::size_t end;
+        Box box;
+        Box reach;          // of the chain up to here
+        std::size_t before; // in the chain
+    };
+
+    static Box measure(const GpuBatch& batch, std::size_t begin, std::size_t end);
+    bool meets(std::size_t run, const Box& box) const;
+    std::size_t runFor(const Box& box, const GpuState& state);
     void gatherIndices(const GpuBatch& batch);
 
     std::vector<Piece> m_pieces;
+    std::vector<std::size_t> m_lastPieces; // of each joined run
     std::vector<GpuBatch::Run> m_runs;
     std::vector<std::uint32_t> m_indices;
 };

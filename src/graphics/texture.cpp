@@ -87,8 +87,9 @@ void Texture::makeTarget() {
         m_gpu = std::make_unique<GpuTexture>(m_width, m_height);
 }
 
+// A bitmap that was only measured leaves the page without pixels.
 void Texture::upload(const Bitmap& bitmap) {
-    if (GpuDevice::instance().available())
+    if (GpuDevice::instance().available() && !bitmap.pixels.empty())
         m_gpu = std::make_unique<GpuTexture>(bitmap);
 }
 

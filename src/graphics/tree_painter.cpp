@@ -1,6 +1,7 @@
 #include "graphics/tree_painter.h"
 
 #include "graphics/display_node.h"
+#include "graphics/frame_link_counter.h"
 #include "platform/gpu/gpu_device.h"
 
 #include <algorithm>
@@ -57,6 +58,8 @@ static GpuClip pixelsOf(const std::optional<Rectangle>& clip) {
 void TreePainter::drawOnWindow(const DisplayNode& tree, double scale, Color background) {
     collect(tree, scale);
     GpuDevice::instance().draw(m_batch, nullptr, multiplied(background, 1));
+    FrameLinkCounter::noticeDrawn(m_batch);
+    FrameLinkCounter::endFrame();
 }
 
 void TreePainter::drawInto(const Texture& target, const DisplayNode& tree, double scale,
@@ -88,6 +91,7 @@ void TreePainter::into(const Texture& target, const std::function<void()>& conte
     m_batch.clear();
     content();
     GpuDevice::instance().draw(m_batch, target.gpu(), 0);
+    FrameLinkCounter::noticeDrawn(m_batch);
 
     m_inherited = outer;
     m_spareBatches.push_back(std::exchange(m_batch, std::move(outerBatch)));

@@ -1,14 +1,20 @@
 #include "app/client.h"
 #include "app/command_line.h"
 #include "app/printed_log.h"
+#include "core/text/concat.h"
 #include "platform/gpu/gpu_device.h"
 #include "platform/picture/png_file.h"
 #include "platform/store/local_storage.h"
 #include "platform/window/frame_loop.h"
 #include "platform/window/synthetic_input.h"
 #include "sound/sound_system.h"
+#include "world/world.h"
 
+#include <unistd.h>
+
+#include <ctime>
 #include <filesystem>
+#include <fstream>
 #include <iostream>
 
 using namespace quintfell;
@@ -31,6 +37,36 @@ static void click(const std::vector<CommandLine::Click>& clicks, int frame) {
     }
 }
 
+// The first screen has faded in, and the fader is out of the way.
+static bool takesTouches() {
+    World* world = World::current();
+    return world && world->currentScreen() != "none" && world->screenTransitionLock().isFree();
+}
+
+// From the moment at which the system made the process, so that the loading of libraries counts. It tells that moment
+// in hundredths of a second, cut off, which can only lengthen the answer.
+static long millisecondsSinceStart() {
+    constexpr int FIELDS_BEFORE_START_TIME = 19; // behind the name
+    std::ifstream status("/proc/self/stat");
+    std::string field;
+    std::getline(status, field, ')');
+    for (int i = 0; i < FIELDS_BEFORE_START_TIME; ++i)
+        status >> field;
+    long ticks = 0;
+    status >> ticks;
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return now.tv_sec * 1000 + now.tv_nsec / 1'000'000 - ticks * 1000 / sysconf(_SC_CLK_TCK);
+}
+
+static std::string residentMemory() {
+    std::ifstream status("/proc/self/statm");
+    long all = 0;
+    long resident = 0;
+    status >> all >> resident;
+    return concat(resident * sysconf(_SC_PAGESIZE) / 1'000'000, " MB");
+}
+
 // Answers the exit code that the game has asked for.
 static int run(const CommandLine& line, ILoggerSink& terminal) {
     if (line.frames == 0)
@@ -41,6 +77,7 @@ static int run(const CommandLine& line, ILoggerSink& terminal) {
         client.root().showStats();
 
     int frame = 0;
+    bool isStartToBeTold = line.stats;
     FrameLoop loop([&] {
         if (client.exitCode())
             return loop.stop();
@@ -48,9 +85,15 @@ static int run(const CommandLine& line, ILoggerSink& terminal) {
         if (frame == line.frames)
             loop.stop();
         client.root().frame();
+        if (isStartToBeTold && takesTouches()) {
+            isStartToBeTold = false;
+            Logger::info(concat("[Stats] Touches are taken ", millisecondsSinceStart(), " ms after the start"));
+        }
     });
     loop.catchWith([&](const std::exception_ptr& thrown) { client.onUncaughtError(thrown); });
     loop.run();
+    if (line.stats)
+        Logger::info("[Stats] In memory at the end: " + residentMemory());
     if (!line.screenshot.empty())
         savePng(client.root().getBlurredScreenShot(0, 1), line.screenshot);
     return client.exitCode().value_or(0);

@@ -2,6 +2,7 @@
 
 #include "core/logger/logger.h"
 #include "core/serialization/byte_reader.h"
+#include "core/serialization/deflate.h"
 #include "core/text/bytes.h"
 #include "core/text/concat.h"
 #include "resources/file_content.h"
@@ -39,6 +40,16 @@ std::shared_ptr<const ResContent> readContent(std::string_view resourceName, Val
         Logger::error(concat("[ResHandler][broken resource with ", reader->className, " signature] ", resourceName,
                              ": ", fault.what()));
         return std::make_shared<BinaryFile>(std::move(data));
+    }
+}
+
+std::shared_ptr<const ResContent> tryReadPacked(std::span<const std::uint8_t> packed) {
+    try {
+        const Value::Bytes data = inflate(packed);
+        const ContentReader* reader = findReader(data);
+        return reader ? reader->read(data) : nullptr;
+    } catch (const DataError&) {
+        return nullptr;
     }
 }
 

@@ -18,7 +18,7 @@ struct ContentReader {
     std::string className; // for the log
     std::string signature;
 
-    // Gets the whole unpacked resource, signature included. Throws DataError.
+    // Gets the whole unpacked resource, signature included. Throws DataError. Is called on any thread.
     std::function<std::shared_ptr<const ResContent>(std::span<const std::uint8_t> data)> read;
 };
 
@@ -27,5 +27,8 @@ void addContentReader(ContentReader reader);
 // What the reader of its kind makes of an unpacked resource. Data that nobody knows or that can't be read stays a
 // BinaryFile, with an error in the log.
 std::shared_ptr<const ResContent> readContent(std::string_view resourceName, Value::Bytes data);
+
+// The same for a resource as it lies in a pack, and on any thread. Null, without a word, for all that is not sound.
+std::shared_ptr<const ResContent> tryReadPacked(std::span<const std::uint8_t> packed);
 
 } // namespace quintfell

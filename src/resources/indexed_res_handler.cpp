@@ -4,6 +4,7 @@
 #include "core/serialization/byte_reader.h"
 #include "core/serialization/deflate.h"
 #include "core/text/concat.h"
+#include "platform/loop/worker.h"
 #include "platform/picture/picture_decoder.h"
 #include "resources/content_reader.h"
 #include "resources/file_content.h"
@@ -120,6 +121,8 @@ void IndexedResHandler::setRes(const RawRes& res) {
     try {
         if (const Frame* page = std::get_if<Frame>(&res))
             m_content = *page;
+        else if (const auto* content = std::get_if<std::shared_ptr<const ResContent>>(&res))
+            m_content = *content;
         else
             m_content = typed(std::get<Value>(res));
         m_state = STATE_LOADED;
@@ -128,16 +131,33 @@ void IndexedResHandler::setRes(const RawRes& res) {
     }
 }
 
+static std::shared_ptr<Texture> pageDecodedNow(const Value& file) {
+    return Texture::fromBitmap(decodePicture(file.bytes()));
+}
+
+// What the program carries is sound, and the first frame doesn't wait for it: the page is empty until its pixels come.
+static std::shared_ptr<Texture> pageDecodedLater(const Value& file) {
+    const std::shared_ptr<Texture> page = Texture::fromBitmap(measurePicture(file.bytes()));
+    page->upload(Bitmap::transparent(1, 1));
+    const auto decode = [file] { return decodePicture(file.bytes()); };
+    const auto show = [weak = std::weak_ptr(page)](const Bitmap& pixels) {
+        if (const std::shared_ptr<Texture> alive = weak.lock())
+            alive->upload(pixels);
+    };
+    Worker::instance().run(decode, show).keepForever();
+    return page;
+}
+
 // All pictures that lie on one page ask for it, and it is decoded for the first. The encoded file is kept, small as it
 // is, to bring the pixels back when they are lost; so its address names it for as long as the page lives.
-static Frame pictureFrame(const Value& file) {
+static Frame pictureFrame(const Value& file, std::shared_ptr<Texture> (*makePage)(const Value&)) {
     static std::map<const void*, std::weak_ptr<Texture>> pages;
     std::erase_if(pages, [](const auto& entry) { return entry.second.expired(); });
     std::weak_ptr<Texture>& known = pages[file.bytes().data()];
     if (const std::shared_ptr<Texture> page = known.lock())
         return Frame::whole(page);
 
-    const std::shared_ptr<Texture> page = Texture::fromBitmap(decodePicture(file.bytes()));
+    const std::shared_ptr<Texture> page = makePage(file);
     page->onRestore([page = page.get(), file] { page->upload(decodePicture(file.bytes())); }).keepForever();
     known = page;
     return Frame::whole(page);
@@ -154,7 +174,7 @@ IndexedResHandler::Content IndexedResHandler::typed(const Value& value) const {
     if (value.isBytes() || kind == "binary")
         return readContent(m_source.dataName, inflate(data.bytes()));
     if (kind == "picture")
-        return pictureFrame(data);
+        return pictureFrame(data, isCarried(m_source) ? pageDecodedLater : pageDecodedNow);
     if (kind == "sound")
         return std::make_shared<SoundFile>(data);
     if (kind == "font")

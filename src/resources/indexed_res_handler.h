@@ -10,9 +10,9 @@ namespace quintfell {
 
 class ResPack;
 
-// What a pack or a loose file holds of a resource: a page of pixels, a text, an asset {kind, data}, or a packed record
-// of a binary kind. The handle makes of it what its users get.
-using RawRes = std::variant<Value, Frame>;
+// What a pack or a loose file holds of a resource: a page of pixels, a text, an asset {kind, data}, or a record of a
+// binary kind, packed or read already. The handle makes of it what its users get.
+using RawRes = std::variant<Value, Frame, std::shared_ptr<const ResContent>>;
 
 // The one handle of a name, with the side that the registry, the packs and the overlay of loose files see. A name that
 // no index knows has one too: it can't be had, until a loose file brings it.

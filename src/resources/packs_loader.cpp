@@ -30,21 +30,28 @@ void PacksLoader::start(const std::vector<ResPack*>& packs, std::function<void()
 // A pack that a handle is loading already is waited for. What is started here may end within the call, and this object
 // with it.
 void PacksLoader::loadNext() {
-    const auto next = std::ranges::find(m_packs, false, &Entry::isCompleted);
-    if (next == m_packs.end())
+    if (std::ranges::all_of(m_packs, &Entry::isCompleted))
         return finish(m_completed);
-    if (next->pack->state() == ResPack::STATE_ERROR && !next->pack->isRetryDue())
-        return finish(m_failed);
-    if (next->pack->state() == ResPack::STATE_FETCHING)
-        return;
-    Logger::info(concat("[PacksLoader][promotePackPreload] starting ", next->pack->name()));
-    next->pack->preload();
+    const Ref<PacksLoader> alive(*this);
+    for (const Entry& next : m_packs) {
+        if (next.isCompleted)
+            continue;
+        if (next.pack->state() == ResPack::STATE_ERROR && !next.pack->isRetryDue())
+            return finish(m_failed);
+        if (next.pack->state() != ResPack::STATE_FETCHING) {
+            Logger::info(concat("[PacksLoader][promotePackPreload] starting ", next.pack->name()));
+            next.pack->preload();
+        }
+        if (!alive || !m_completed || m_mode == IN_SERIES)
+            return;
+    }
 }
 
 void PacksLoader::finish(std::function<void()>& callback) {
     for (Entry& entry : m_packs)
         entry.finished.end();
     const std::function<void()> last = std::move(callback);
+    m_completed = m_failed = nullptr;
     last();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/lifetime/ref.h"
 #include "resources/res_pack.h"
 
 #include <functional>
@@ -7,9 +8,15 @@
 
 namespace quintfell {
 
-// Loads a set of packs, one after another, and tells how far it is.
-class PacksLoader {
+// Loads a set of packs, and tells how far it is.
+class PacksLoader : public Referable {
 public:
+    enum Mode { IN_SERIES, IN_PARALLEL };
+
+    explicit PacksLoader(Mode mode = IN_SERIES) : m_mode(mode) {}
+
+    Mode mode() const { return m_mode; }
+
     // Calls one of the two back, once, and from within this call when there is nothing to wait for. A pack that fails
     // ends the set.
     void start(const std::vector<ResPack*>& packs, std::function<void()> completed, std::function<void()> failed);
@@ -27,6 +34,7 @@ private:
     void loadNext();
     void finish(std::function<void()>& callback);
 
+    Mode m_mode;
     std::function<void()> m_completed;
     std::function<void()> m_failed;
     bool m_isStarted = false;

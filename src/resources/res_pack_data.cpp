@@ -3,7 +3,10 @@
 #include "core/logger/logger.h"
 #include "core/serialization/amf3.h"
 #include "core/text/concat.h"
+#include "platform/loop/worker.h"
 #include "resources/compiled_in_pack.h"
+#include "resources/content_reader.h"
+#include "resources/res_pack_manager.h"
 
 #include <map>
 
@@ -22,7 +25,9 @@ ResPackData::ResPackData(const Archive& record)
       m_tablePrefix(record.getIdentifier("format") == "swf" ? "Embeds_" : "") {}
 
 RawRes ResPackData::getResByName(const std::string& name, const std::string& locale) const {
-    return findIn(m_tables[m_tablePrefix + locale], name, className(), locale);
+    const Value res = findIn(m_tables.byLocale[m_tablePrefix + locale], name, className(), locale);
+    const auto record = m_tables.records.find(res.bytes().data());
+    return record == m_tables.records.end() ? RawRes(res) : RawRes(record->second);
 }
 
 void ResPackData::unloadSourceData() {
@@ -30,12 +35,34 @@ void ResPackData::unloadSourceData() {
     ResPackFileBased::unloadSourceData();
 }
 
-void ResPackData::startReadingData(const Value& file) {
+// A record that can't be read is left to its handle, which says so when it is asked for.
+ResPackData::Tables ResPackData::Tables::read(const Value& file) {
+    Tables tables;
     try {
-        m_tables = readAmf3(file.bytes());
+        tables.byLocale = readAmf3(file.bytes());
     } catch (const DataError& fault) {
-        return handleFatalError(fault.what());
+        tables.error = fault.what();
     }
+    for (const auto& [locale, table] : tables.byLocale.map())
+        for (const auto& [name, res] : table.map())
+            if (res.isBytes() && !tables.records.contains(res.bytes().data()))
+                if (auto content = tryReadPacked(res.bytes()))
+                    tables.records.emplace(res.bytes().data(), std::move(content));
+    return tables;
+}
+
+void ResPackData::startReadingData(const Value& file) {
+    reading() =
+        Worker::instance().run([file] { return Tables::read(file); },
+                               [this](const Tables& tables) {
+                                   ResPackManager::schedulePackReading(reading(), [this, tables] { take(tables); });
+                               });
+}
+
+void ResPackData::take(Tables tables) {
+    if (!tables.error.empty())
+        return handleFatalError(tables.error);
+    m_tables = std::move(tables);
     fetchComplete();
 }
 

@@ -2,6 +2,8 @@
 
 #include "resources/res_pack_file_based.h"
 
+#include <map>
+#include <memory>
 #include <string>
 
 namespace quintfell {
@@ -18,8 +20,19 @@ protected:
     void startReadingData(const Value& file) override;
 
 private:
+    // What the worker makes of the file. A skeleton takes longer to read than a frame may last.
+    struct Tables {
+        Value byLocale;
+        std::map<const std::uint8_t*, std::shared_ptr<const ResContent>> records; // by where their bytes lie
+        std::string error;
+
+        static Tables read(const Value& file);
+    };
+
+    void take(Tables tables);
+
     std::string m_tablePrefix; // before the locale, in the names of the tables
-    Value m_tables;
+    Tables m_tables;
 };
 
 // The same for what the program carries in itself, which is always there.

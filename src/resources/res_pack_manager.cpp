@@ -5,6 +5,7 @@
 #include "core/serialization/deflate.h"
 #include "core/text/concat.h"
 #include "core/text/joined.h"
+#include "platform/loop/worker.h"
 #include "resources/client_file_loader.h"
 #include "resources/client_path.h"
 #include "resources/indexed_res_handler.h"
@@ -73,20 +74,39 @@ std::vector<std::string> contentLines(std::string heading, const ResPack* pack) 
     return lines;
 }
 
-void onIndexLoaded(const LoadedFile& file) {
-    if (!file.ok()) {
-        Logger::error(concat("[ResPackManager][loadIndex error: ", file.error, "]"));
-        return EventsQueue::instance().post(EvResIndexLoadComplete::error());
+struct UnpackedIndex {
+    Value data;
+    std::string error;
+};
+
+UnpackedIndex unpackIndex(const Value& file) {
+    try {
+        return {readAmf3(inflate(file.bytes())), {}};
+    } catch (const DataError& fault) {
+        return {{}, fault.what()};
     }
+}
+
+void onIndexUnpacked(const UnpackedIndex& index) {
     try {
         disposeFetchedPacks();
-        registry().index.read(readAmf3(inflate(file.data.bytes())), registry().locales, registry().revision);
+        if (!index.error.empty())
+            throw DataError(index.error);
+        registry().index.read(index.data, registry().locales, registry().revision);
         registry().indexedRootUrl = registry().rootUrl;
         EventsQueue::instance().post(EvResIndexLoadComplete::ok());
     } catch (const DataError& fault) {
         Logger::error(concat("[ResPackManager][packs index error: ", fault.what(), "]"));
         EventsQueue::instance().post(EvResIndexLoadComplete::error());
     }
+}
+
+void onIndexLoaded(const LoadedFile& file) {
+    if (!file.ok()) {
+        Logger::error(concat("[ResPackManager][loadIndex error: ", file.error, "]"));
+        return EventsQueue::instance().post(EvResIndexLoadComplete::error());
+    }
+    registry().indexLoading = Worker::instance().run([data = file.data] { return unpackIndex(data); }, onIndexUnpacked);
 }
 
 } // namespace

@@ -42,7 +42,18 @@ void ResPackPicture::unloadPage() {
     ResPackManager::disposePack(*this);
 }
 
+void ResPackPicture::setInSight(bool isInSight) {
+    if (!isAutoDisposed() || state() != STATE_LOADED || m_isResting == !isInSight)
+        return;
+    m_isResting = !isInSight;
+    if (isInSight)
+        return startReadingData(m_file);
+    reading().end();
+    m_page->upload(m_reducedCopy);
+}
+
 void ResPackPicture::freeAllData() {
+    m_file = {};
     if (std::exchange(m_isInBudget, false))
         FrameLinkCounter::unregisterSource(*this);
     if (m_page)
@@ -79,6 +90,8 @@ static Bitmap reduced(const Bitmap& bitmap) {
 }
 
 void ResPackPicture::startReadingData(const Value& file) {
+    if (isAutoDisposed())
+        m_file = file;
     const auto decode = [file, isAstc = m_isCompressed,
                          staysCompressed = m_isCompressed && GpuDevice::instance().readsAstc()] {
         Decoded decoded;
@@ -97,7 +110,10 @@ void ResPackPicture::startReadingData(const Value& file) {
     };
     reading() = Worker::instance().run(decode, [this](Decoded decoded) {
         const auto page = std::make_shared<Decoded>(std::move(decoded));
-        ResPackManager::schedulePackReading(reading(), [this, page] { show(*page); });
+        ResPackManager::schedulePackReading(reading(), [this, page] {
+            show(*page);
+            Worker::instance().discard(std::move(page->pixels));
+        });
     });
 }
 
@@ -119,6 +135,7 @@ void ResPackPicture::show(const Decoded& decoded) {
 }
 
 void ResPackPicture::upload(const Decoded& decoded) {
+    m_isResting = false;
     m_reducedCopy = decoded.reducedCopy;
     const bool isAstc = decoded.compressed.isBytes();
     if (m_page && isAstc)

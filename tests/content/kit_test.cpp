@@ -6,6 +6,7 @@
 #include "graphics/caps.h"
 #include "graphics/touch_dispatcher.h"
 #include "graphics/tree_painter.h"
+#include "platform/loop/worker.h"
 #include "tests/content/packed_content.h"
 #include "tests/support/fake_clock.h"
 #include "tests/support/log.h"
@@ -122,6 +123,7 @@ TEST(BootContent, ShowsAnErrorAndAsksBeforeLeavingWithoutAnyPack) {
     kit.tap({5, 5});
     EXPECT_TRUE(kit.find("Nap time"));
     const Point button = kit.find("Try again").value();
+    Worker::instance().catchUp();
     EXPECT_EQ(pixelAt(drawToBitmap(kit.stage, 960, 640), toInt32(button.x - 66), toInt32(button.y)), Pixel{0x9CC55FFF});
 
     for (const auto& [screen, answer, expected] :

@@ -5,6 +5,7 @@
 #include "graphics/picture.h"
 #include "graphics/tree_painter.h"
 #include "platform/gpu/gpu_device.h"
+#include "platform/loop/worker.h"
 #include "resources/client_file_loader.h"
 #include "resources/file_content.h"
 #include "resources/packs_loader.h"
@@ -49,6 +50,7 @@ protected:
         const Subscription ok = queue.subscribe<Event>(Event::OK_ID, [&](Event&) { isRead = true; });
         const Subscription error = queue.subscribe<Event>(Event::ERROR_ID, [&](Event&) { isRead = false; });
         ResPackManager::initFromUrl("/nowhere/", {"de", "en", "common"});
+        Worker::instance().catchUp();
         queue.processAll();
         return isRead.value();
     }
@@ -184,6 +186,29 @@ TEST_F(ResPackTest, PictureComesBackIntoItsPageWhateverTookItAway) {
     runUntil([&] { return colour(frame) == Pixel{0xFF0000FF}; });
 }
 
+TEST_F(ResPackTest, PageThatMayBeUnloadedRestsWhileItIsNotDrawn) {
+    m_storage->files["r.png"] = pngFile({0, 0, 255, 255, 255, 0, 0, 255});
+    loadOnePack(ValueMap{{"name", "r"}, {"format", "atlas"}, {"filePath", "r.png"}, {"autoDisposed", true}},
+                {"r_page"});
+    IResHandler& page = ResPackManager::getHandler("r_page");
+    page.acquire(m_held, [] {});
+    Worker::instance().catchUp();
+    Picture picture(*page.frame());
+    const auto colourAfter = [&](int frames, bool isShown) {
+        picture.setVisible(isShown);
+        for (int frame = 0; frame < frames; ++frame)
+            TreePainter().drawOnWindow(picture, 1, 0);
+        Worker::instance().catchUp();
+        return pixelAt(drawToBitmap(Picture(*page.frame()), 2, 1), 1, 0);
+    };
+    m_storage->files.clear();
+
+    EXPECT_EQ(colourAfter(40, true), Pixel{0xFF0000FF});
+    EXPECT_EQ(colourAfter(2, false), Pixel{0xFF0000FF});
+    EXPECT_EQ(colourAfter(20, false), Pixel{0x7F007FFF}) << "the coarse copy alone is left";
+    EXPECT_EQ(colourAfter(1, true), Pixel{0xFF0000FF}) << "it needs no file to come back";
+}
+
 TEST_F(ResPackTest, DataPacksHoldTextsFilesAndRecords) {
     const Value::Bytes sound = {1, 2, 3};
     const Value members = ValueMap{{"d_text", "a\r\nb"},
@@ -200,6 +225,7 @@ TEST_F(ResPackTest, DataPacksHoldTextsFilesAndRecords) {
                                             in("d_missing", "en", 0), in("d_bytes", "common", 1)}}}));
     ResPackManager::getHandler("d_text").acquire(m_held, [] {});
     ResPackManager::getHandler("d_bytes").acquire(m_held, [] {});
+    Worker::instance().catchUp();
 
     EXPECT_EQ(ResPackManager::getHandler("d_text").asText(), "a\nb");
     EXPECT_EQ(ResPackManager::getHandler("d_sound").res<SoundFile>()->bytes(), sound);
@@ -217,6 +243,7 @@ TEST_F(ResPackTest, PicturesOnOnePageOfADataPackShareItsTexture) {
                                    {"res", ValueMap{{"p_page", inPack}, {"p_other", inPack}}},
                                    {"desc", ValueMap{{"p_left", onPage}, {"p_right", onPage}}}}));
     ResPackManager::getHandler("p_left").acquire(m_held, [] {});
+    Worker::instance().catchUp();
 
     const auto textureOf = [](const char* name) { return ResPackManager::getHandler(name).frame()->texture; };
     EXPECT_EQ(textureOf("p_left"), textureOf("p_right"));
@@ -245,8 +272,10 @@ TEST_F(ResPackTest, WaitingHandlesAreToldInTheEndWhateverHappens) {
     int calls = 0;
     IResHandler& bytes = ResPackManager::getHandler("e_bytes");
     bytes.acquire(m_held, [&] { ++calls; });
+    Worker::instance().catchUp();
     EXPECT_EQ(calls, 0);
     ResPackManager::resumePacksReading(ResPackManager::PACK_READING_DELAY_REASON_DEACTIVATION);
+    Worker::instance().catchUp();
     EXPECT_EQ(calls, 1);
     EXPECT_TRUE(bytes.available());
     EXPECT_EQ(ResPackManager::findPack("e0")->state(), ResPack::STATE_INITIAL);
@@ -304,6 +333,21 @@ TEST_F(ResPackTest, SetOfPacksLoadsWithProgressAndEndsOnce) {
     runUntil([&] { return !end.empty(); });
     load(loader, {ResPackManager::findPack("f3")});
     EXPECT_EQ(end, "failedfailed");
+}
+
+TEST_F(ResPackTest, PacksLoadSideBySideOnlyWhenAskedTo) {
+    m_storage->files["s.amf"] = writeAmf3(ValueMap());
+    for (const auto mode : {PacksLoader::IN_SERIES, PacksLoader::IN_PARALLEL}) {
+        ASSERT_TRUE(loadIndex(ValueMap{{"packs", list({pack("s0", "amf", "s.amf"), pack("s1", "amf", "s.amf")})}}));
+        ResPack* second = ResPackManager::findPack("s1");
+        int completed = 0;
+        PacksLoader loader(mode);
+        loader.start(
+            {ResPackManager::findPack("s0"), second}, [&] { ++completed; }, [] {});
+        EXPECT_EQ(second->state() == ResPack::STATE_FETCHING, mode == PacksLoader::IN_PARALLEL);
+        Worker::instance().catchUp();
+        EXPECT_EQ(completed, 1);
+    }
 }
 
 TEST_F(ResPackTest, PackThatCouldNotBeDownloadedIsAskedForAgainAfterARest) {

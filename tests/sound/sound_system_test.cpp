@@ -1,4 +1,5 @@
 #include "core/serialization/amf3.h"
+#include "platform/loop/worker.h"
 #include "platform/store/local_storage.h"
 #include "resources/client_file_loader.h"
 #include "resources/res_pack.h"
@@ -179,17 +180,18 @@ TEST_F(SoundSystemTest, ChangesThePlaylistAfterAFadeOrAtOnceWhileTheMusicIsDown)
 // to be heard as well.
 TEST_F(SoundSystemTest, ASoundThatStartsLateMayBringOthersWithIt) {
     class Files final : public IFileStorage {
-        std::optional<Value::Bytes> getFileOrNull(const std::string& path) override {
-            const Value pack = ValueMap{{"name", "late"}, {"format", "amf"}, {"filePath", "late.amf"}};
+        std::optional<Value::Bytes> getFileOrNull(const std::string&) override {
+            const Value pack = ValueMap{{"name", "late"}, {"format", "as"}}; // it loads within the call
             const Value index = ValueMap{{"packs", Value::List{pack}},
                                          {"desc", ValueMap()},
                                          {"res", ValueMap{{"late", ValueMap{{"en", Value::List{0}}}}}}};
-            return path == "packs.amf" ? deflate(writeAmf3(index)) : writeAmf3(ValueMap());
+            return deflate(writeAmf3(index));
         }
     };
     const auto files = std::make_shared<Files>();
     ClientFileLoader::registerStorage(files);
     ResPackManager::initFromUrl("/nowhere/", {"en"});
+    Worker::instance().catchUp();
     alias("sound_late", {{"samples", Value::List{"late"}}, {"delayStart", 1}});
     alias("sound_soon", {{"samples", Value::List{"purr"}}, {"delayStart", 3}});
     const Subscription waiting = ResPackManager::findPack("late")->onFinished([](bool) {

@@ -4,6 +4,7 @@
 #include "app/screens/overlay_events.h"
 #include "core/logger/logger.h"
 #include "core/reports/report_handlers.h"
+#include "core/text/path_utils.h"
 #include "core/timers/clock.h"
 #include "environment/environment.h"
 #include "environment/settings/compile_info.h"
@@ -20,10 +21,18 @@ static void failPreload() {
     postEvent<EvPreloadOverlayComplete>(false);
 }
 
+// Downloads would only get in each other's way. The files of this device can be decoded side by side.
+PreloadOverlay::PreloadOverlay(Environment& environment)
+    : m_environment(environment),
+      m_packsLoader(isWebAddress(environment.clientRootUrl()) ? PacksLoader::IN_SERIES : PacksLoader::IN_PARALLEL) {}
+
 void PreloadOverlay::run() {
     Logger::info("[PreloadOverlay][run]");
     m_startTime = Clock::now();
-    m_environment.requestDeviceId(m_deviceId, [this] { m_timeRequestDeviceId = elapsed(); });
+    m_environment.requestDeviceId(m_deviceId, [this] {
+        m_timeRequestDeviceId = elapsed();
+        tryFinish();
+    });
     if (ResPackManager::hasSoundIndexOf(m_environment.clientRootUrl()))
         return onIndexLoaded();
 
@@ -47,13 +56,11 @@ void PreloadOverlay::onIndexLoaded() {
 }
 
 void PreloadOverlay::startPreloadPacks() {
-    m_step = STEP_PRELOAD_PACKS;
-    Logger::info("[PreloadOverlay][startPreloadPacks] in series  mode");
-    const auto onLoaded = [this] {
-        postEvent<PreloadProgress>(1, PreloadProgress::TYPE_PROGRESS_PACKS);
-        m_step = STEP_PRECACHE_RESOURCES;
-    };
-    m_packsLoader.start(ResPackManager::getPreloads(), onLoaded, failPreload);
+    m_isLoadingPacks = true;
+    const bool isInSeries = m_packsLoader.mode() == PacksLoader::IN_SERIES;
+    Logger::info(concat("[PreloadOverlay][startPreloadPacks] ", isInSeries ? "in series " : " in parallel", " mode"));
+    m_packsLoader.start(
+        ResPackManager::getPreloads(), [this] { onPacksLoaded(); }, failPreload);
 }
 
 void PreloadOverlay::fetchProgressText() {
@@ -67,21 +74,23 @@ void PreloadOverlay::fetchProgressText() {
 }
 
 void PreloadOverlay::tick() {
-    if (m_step == STEP_PRELOAD_PACKS) {
+    if (m_isLoadingPacks)
         postEvent<PreloadProgress>(m_packsLoader.progress(), PreloadProgress::TYPE_PROGRESS_PACKS);
-    } else if (m_step == STEP_PRECACHE_RESOURCES) {
-        m_timePacksLoading = elapsed();
-        postEvent<PreloadProgress>(1, PreloadProgress::TYPE_PROGRESS_INIT_RESOURCES);
-        m_step = STEP_RESOURCES_READY;
-    } else if (m_step == STEP_RESOURCES_READY && m_timeRequestDeviceId) {
-        finish();
-    }
 }
 
-void PreloadOverlay::finish() {
-    m_step = STEP_DONE;
+void PreloadOverlay::onPacksLoaded() {
+    m_isLoadingPacks = false;
+    m_timePacksLoading = elapsed();
+    postEvent<PreloadProgress>(1, PreloadProgress::TYPE_PROGRESS_PACKS);
+    postEvent<PreloadProgress>(1, PreloadProgress::TYPE_PROGRESS_INIT_RESOURCES);
+    tryFinish();
+}
+
+void PreloadOverlay::tryFinish() {
+    if (!m_timeRequestDeviceId || !m_timePacksLoading)
+        return;
     const std::string deviceId = concat("deviceId: ", *m_timeRequestDeviceId);
-    const std::string packs = concat("packs: ", m_timePacksLoading);
+    const std::string packs = concat("packs: ", *m_timePacksLoading);
     Logger::info(concat("[PreloadOverlay] done ", deviceId, " ms, ", packs, " ms"));
     BackendUserLogHandler::sendReport("PreloadOverlay", concat(deviceId, ", ", packs));
     postEvent<EvPreloadOverlayComplete>(true);

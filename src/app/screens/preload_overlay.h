@@ -15,26 +15,25 @@ class Environment;
 // identifier. Nothing is tried again here: after a failure the flow makes a new one.
 class PreloadOverlay final : public IOverlay {
 public:
-    explicit PreloadOverlay(Environment& environment) : m_environment(environment) {}
+    explicit PreloadOverlay(Environment& environment);
 
     void run() override;
     void done() override;
     void tick() override;
 
 private:
-    enum Step { STEP_LOAD_INDEX, STEP_PRELOAD_PACKS, STEP_PRECACHE_RESOURCES, STEP_RESOURCES_READY, STEP_DONE };
-
     void onIndexLoaded();
     void startPreloadPacks();
     void fetchProgressText();
-    void finish();
+    void onPacksLoaded();
+    void tryFinish();
     std::int64_t elapsed() const;
 
     Environment& m_environment;
-    Step m_step = STEP_LOAD_INDEX;
+    bool m_isLoadingPacks = false;
     std::int64_t m_startTime = 0;
     std::optional<std::int64_t> m_timeRequestDeviceId; // none until the identifier is there
-    std::int64_t m_timePacksLoading = 0;
+    std::optional<std::int64_t> m_timePacksLoading;    // ...and until the packs are
     PacksLoader m_packsLoader;
     Subscription m_deviceId;
     Subscription m_indexLoaded;

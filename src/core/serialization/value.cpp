@@ -100,7 +100,15 @@ auto position(auto& entries, std::string_view key) {
 
 } // namespace
 
+// Most maps are small, and most of their keys differ from the wanted one in length already.
 const Value* ValueMap::find(std::string_view key) const {
+    constexpr std::size_t SMALL = 16;
+    if (m_entries.size() <= SMALL) {
+        for (const Entry& entry : m_entries)
+            if (entry.first == key)
+                return &entry.second;
+        return nullptr;
+    }
     const auto entry = position(m_entries, key);
     return entry != m_entries.end() && entry->first == key ? &entry->second : nullptr;
 }

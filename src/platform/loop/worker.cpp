@@ -3,13 +3,29 @@
 #include "core/events/callbacks.h"
 #include "platform/loop/device_loop.h"
 
+#include <asio/executor_work_guard.hpp>
+#include <asio/io_context.hpp>
+#include <malloc.h>
+
+#include <algorithm>
+
 namespace quintfell {
 
-// The work is touched by the other thread alone, the callback by the program's thread alone.
+static constexpr unsigned MOST_WORKER_THREADS = 4;
+
+// The work is touched by another thread alone, the rest by the program's thread alone.
 struct Worker::Job {
     std::function<void()> work;
     Callbacks<> done;
+    bool isBack = false;
 };
+
+// Left to itself, the allocator learns from the first decoded page to keep blocks of that size, for each thread.
+static void giveLargeBlocksBack() {
+    constexpr int LARGE = 2 * 1024 * 1024;
+    mallopt(M_MMAP_THRESHOLD, LARGE);
+    mallopt(M_TRIM_THRESHOLD, LARGE);
+}
 
 Worker& Worker::instance() {
     static Worker worker;
@@ -18,7 +34,10 @@ Worker& Worker::instance() {
 
 Worker::Worker() {
     DeviceLoop::instance(); // results go there to the last, so it must end later
-    m_thread = std::thread([this] { serve(); });
+    giveLargeBlocksBack();
+    const unsigned count = std::clamp(std::thread::hardware_concurrency(), 1U, MOST_WORKER_THREADS);
+    while (m_threads.size() < count)
+        m_threads.emplace_back([this] { serve(); });
 }
 
 Worker::~Worker() {
@@ -26,18 +45,19 @@ Worker::~Worker() {
         const std::lock_guard lock(m_mutex);
         m_ending = true;
     }
-    m_changed.notify_one();
-    m_thread.join();
+    m_changed.notify_all();
+    for (std::thread& thread : m_threads)
+        thread.join();
 }
 
 Subscription Worker::start(std::function<void()> work, std::function<void()> done) {
     const auto job = std::make_shared<Job>();
     job->work = std::move(work);
-    ++m_jobsOut;
+    m_out.push(job);
     Subscription subscription = job->done.add(std::move(done));
     {
         const std::lock_guard lock(m_mutex);
-        m_jobs.push(job);
+        m_waiting.push(job);
     }
     m_changed.notify_one();
     return subscription;
@@ -46,20 +66,38 @@ Subscription Worker::start(std::function<void()> work, std::function<void()> don
 void Worker::serve() {
     std::unique_lock lock(m_mutex);
     while (true) {
-        m_changed.wait(lock, [this] { return m_ending || !m_jobs.empty(); });
+        m_changed.wait(lock, [this] { return m_ending || !m_waiting.empty(); });
         if (m_ending)
             return;
-        std::shared_ptr<Job> job = std::move(m_jobs.front());
-        m_jobs.pop();
+        std::shared_ptr<Job> job = std::move(m_waiting.front());
+        m_waiting.pop();
         lock.unlock();
         job->work();
         job->work = nullptr;
         DeviceLoop::instance().postFromAnyThread([this, job = std::move(job)] {
-            --m_jobsOut;
-            job->done.call();
+            job->isBack = true;
+            handBackNext();
         });
         lock.lock();
     }
+}
+
+// Those that were done before their turn follow, each in a turn of the loop of its own.
+void Worker::handBackNext() {
+    if (m_out.empty() || !m_out.front()->isBack)
+        return;
+    const std::shared_ptr<Job> job = std::move(m_out.front());
+    m_out.pop();
+    DeviceLoop::instance().postFromAnyThread([this] { handBackNext(); });
+    job->done.call();
+}
+
+void Worker::catchUp() {
+    asio::io_context& context = DeviceLoop::instance().context();
+    const auto stayWithNothingToServe = asio::make_work_guard(context);
+    context.restart();
+    while (!m_out.empty())
+        context.run_one();
 }
 
 } // namespace quintfell

@@ -9,11 +9,12 @@
 #include <queue>
 #include <thread>
 #include <type_traits>
+#include <vector>
 
 namespace quintfell {
 
-// A second thread for work that would hold up a frame: reading files, decoding pictures. Jobs are done one after
-// another, and what they make comes back to the program's own thread.
+// A few other threads for work that would hold up a frame: reading files, decoding pictures. Jobs are done side by
+// side, and what they make comes back to the program's own thread in the order in which they were given.
 class Worker {
 public:
     static Worker& instance();
@@ -23,7 +24,7 @@ public:
     Worker& operator=(const Worker&) = delete;
     ~Worker();
 
-    // Runs the work on the other thread and hands its result to done, from the DeviceLoop. The work must own what it
+    // Runs the work on another thread and hands its result to done, from the DeviceLoop. The work must own what it
     // uses, and must not throw. A job whose subscription has ended may still be done, but nobody hears of it.
     template <class Work, class Done>
     [[nodiscard]] Subscription run(Work work, Done done) {
@@ -32,21 +33,28 @@ public:
                      [done = std::move(done), result] { done(std::move(*result)); });
     }
 
-    // Some job has not come back yet.
-    bool isBusy() const { return m_jobsOut > 0; }
+    // Destroys a thing over there. Giving a page's memory back to the system takes a millisecond or two.
+    template <class Thing>
+    void discard(Thing thing) {
+        start([thing = std::move(thing)] {}, [] {}).keepForever();
+    }
+
+    // For whoever keeps the time himself: waits and serves the DeviceLoop until no job is out.
+    void catchUp();
 
 private:
     struct Job;
 
     Subscription start(std::function<void()> work, std::function<void()> done);
     void serve();
+    void handBackNext();
 
-    int m_jobsOut = 0;  // the program's thread alone counts them
-    std::mutex m_mutex; // guards the jobs and the end
+    std::queue<std::shared_ptr<Job>> m_out; // the program's thread alone touches it
+    std::mutex m_mutex;                     // guards the waiting jobs and the end
     std::condition_variable m_changed;
-    std::queue<std::shared_ptr<Job>> m_jobs;
+    std::queue<std::shared_ptr<Job>> m_waiting;
     bool m_ending = false;
-    std::thread m_thread;
+    std::vector<std::thread> m_threads;
 };
 
 } // namespace quintfell

@@ -119,6 +119,11 @@ void copyPremultiplied(const std::uint8_t* from, std::uint8_t* to, int pixels) {
 
 } // namespace
 
+Bitmap measurePicture(std::span<const std::uint8_t> file) {
+    const PictureFormat format = readHead(file);
+    return {format.width, format.height, {}};
+}
+
 Bitmap decodePicture(std::span<const std::uint8_t> file, int longestSide) {
     const PictureFormat format = readHead(file);
     if (format.width <= 0 || format.height <= 0 || std::max(format.width, format.height) > longestSide)

@@ -13,4 +13,7 @@ inline constexpr int LONGEST_PICTURE_SIDE = 4096;
 // seen in the head of the file, before any memory is taken for pixels. May be called on any thread.
 Bitmap decodePicture(std::span<const std::uint8_t> file, int longestSide = LONGEST_PICTURE_SIDE);
 
+// The width and height that the head of such a file tells, without any pixels. Throws DataError.
+Bitmap measurePicture(std::span<const std::uint8_t> file);
+
 } // namespace quintfell

@@ -84,14 +84,15 @@ struct Playthrough::Theatre {
         Window::instance().poll();
     }
 
-    // The second thread works in no time of the game.
+    // The other threads work in no time of the game.
     void frame(Duration time) {
         clock.advance(time.count());
-        loop.turn();
-        while (Worker::instance().isBusy())
-            DeviceLoop::instance().run(1ms);
-        if (sandbox)
-            sandbox->catchUp();
+        meter.measure([this] {
+            loop.turn();
+            Worker::instance().catchUp();
+            if (sandbox)
+                sandbox->catchUp();
+        });
         loudspeaker().render(static_cast<int>(SoundOutput::RENDERED_RATE * std::min(time, FRAME_TIME) / 1s));
     }
 
@@ -120,7 +121,7 @@ struct Playthrough::Theatre {
     FrameMeter meter;
     FrameLoop loop{[this] {
         if (client && !client->exitCode())
-            meter.frame(client->root());
+            meter.play(client->root());
     }};
     int steps = 0;
 };

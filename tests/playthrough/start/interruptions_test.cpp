@@ -78,12 +78,15 @@ TEST_F(Interruptions, AnExceptionWhileTheErrorScreenComesEndsTheGame) {
 }
 
 TEST_F(Interruptions, AnErrorBeforeTheLogOnReachesTheTerminalAtOnceAndTheServiceLater) {
-    launch();
     expectComplaint("too early");
-    ErrorHandler::nonFatalError({}, "too early", true);
-    EXPECT_TRUE(wasLogged("too early"));
-    EXPECT_FALSE(wasLogged("[Error level 1]"));
-    waitForGame();
+    nextLaunch().preparePhone = [this](PhoneServices&) {
+        EventsQueue::instance().callLater([this] {
+            ErrorHandler::nonFatalError({}, "too early", true);
+            EXPECT_TRUE(wasLogged("too early"));
+            EXPECT_FALSE(wasLogged("[Error level 1]"));
+        });
+    };
+    start();
     EXPECT_EQ(sandbox().web.callsOf("utilSendWebReport").size(), 1u);
 }
 
