@@ -34,7 +34,12 @@ struct TcpSocket::Line : std::enable_shared_from_this<Line> {
         socket.close(ignored);
     }
 
+    // Only a name has to wait for the system's resolver and its thread.
     void resolve(const std::string& host, std::int32_t port) {
+        asio::error_code isName;
+        const tcp::endpoint endpoint(asio::ip::make_address(host, isName), static_cast<std::uint16_t>(port));
+        if (!isName)
+            return connect(tcp::resolver::results_type::create(endpoint, host, {}));
         resolver.async_resolve(host, std::to_string(port), tcp::resolver::numeric_service,
                                [self = shared_from_this()](const asio::error_code& error, const auto& endpoints) {
                                    if (self->goesOn(error))
