@@ -48,7 +48,7 @@ protected:
         waitForLogIn();
         beHonest();
         clearTheWay();
-        const Errand& errand = m_luck.pick(m_errands);
+        const Errand& errand = m_luck.oneIn(4) ? m_longRaid : m_luck.pick(m_errands);
         runErrand(errand, m_luck.roll(errand.size() + 1));
         idleAbout();
         ASSERT_FALSE(wasLogged("[Uncaught")) << m_watchdog->lastWords();
@@ -66,10 +66,9 @@ private:
         m_chatter = 0;
     }
 
-    void beginToLie() {
-        static constexpr int CHATTER[]{1, 5, 20, 30};
+    void beginToLie(const std::vector<int>& chatter) {
         m_liar.honesty = 1 + m_luck.roll(3);
-        m_chatter = m_luck.pick(CHATTER);
+        m_chatter = m_luck.pick(chatter);
     }
 
     void prepareSession() {
@@ -137,7 +136,7 @@ private:
     void runErrand(const Errand& errand, int honestTaps) {
         for (const Target& target : errand) {
             if (honestTaps-- == 0)
-                beginToLie();
+                beginToLie({0, 0, 1}); // so that the errand gets somewhere
             if (!tapIfThere(target, 15))
                 break;
         }
@@ -145,7 +144,7 @@ private:
 
     // The player taps whatever comes to hand, while things happen at the server.
     void idleAbout() {
-        beginToLie();
+        beginToLie({1, 5, 20, 30});
         wait(30);
         if (m_luck.oneIn(2))
             draw();
@@ -238,9 +237,13 @@ private:
         {"Map", picture("map_cottage"), anyWidget(), m_attempt, anyWidget(), m_attempt, "Leave", "End the raid",
          "Continue"},
         {"Journal", "Revenge", "Leave", "End the raid", "Continue"},
-        {"Map", picture("map_cottage"), anyWidget(), m_attempt, anyWidget(), m_attempt, anyWidget(), m_attempt,
-         "Next room"},
     };
+    const Errand m_longRaid{"Map",       picture("map_cottage"),
+                            anyWidget(), m_attempt,
+                            anyWidget(), m_attempt,
+                            anyWidget(), m_attempt,
+                            "Next room", anyWidget(),
+                            m_attempt};
     const google::protobuf::LogSilencer m_silenceAboutBrokenTexts;
 };
 

@@ -24,6 +24,7 @@ protected:
         allowComplaint("[Connection]");
         allowComplaint("[RemapManager][proceedRemapping] already");  // one log-in has one try
         allowComplaint("[MockedLocation] unexpected action target"); // the intro refuses "Next room" the second time
+        allowComplaint("[BoostProcess] no process found");           // the wait ended in the frame of the tap
         sandbox().game.surprises = rules::ALL_SURPRISES;
     }
 

@@ -116,7 +116,8 @@ TEST_F(EnduranceOfRounds, ThirtyRoundsLeaveNoMoreThanThree) {
         if (round == 3)
             third = countAtRest();
     }
-    // At rest the subscriptions waver by three from run to run. What every log-in left behind would be nine by now.
+    // The caches of avatars and sounds hold a few more or less, by whom the last rounds met and what they heard. What
+    // every log-in left behind would be nine by now.
     constexpr int WAVERING = 6;
     for (const auto& [what, count] : countAtRest())
         EXPECT_LE(count, third.at(what) + (what == "subscriptions" ? WAVERING : 0)) << what;
