@@ -13,7 +13,8 @@ if(QUINTFELL_TESTS)
     target_compile_options(quintfell_options INTERFACE
         -Wno-maybe-uninitialized # the checks themselves make the compiler see such things in the standard library
         -Og # with the checks on, it compiles quicker than -O0 and than -O1
-        -g1 -fno-omit-frame-pointer -fsanitize=address,undefined -fno-sanitize-recover=all)
+        -D_GLIBCXX_ASSERTIONS # an empty optional and an index beyond the size lie in memory that is ours
+        -g1 -fno-omit-frame-pointer -fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all)
     target_link_options(quintfell_options INTERFACE -fsanitize=address,undefined)
 endif()
 
