@@ -141,7 +141,7 @@ private:
 // shows another second.
 void measureFrames(RunningGame& game, benchmark::State& state) {
     double quietFrames = 0;
-    for (auto _ : state) {
+    for ([[maybe_unused]] auto _ : state) {
         const std::size_t before = allocations;
         game.frame();
         quietFrames += allocations == before;

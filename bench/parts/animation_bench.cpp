@@ -17,9 +17,9 @@ void loadOnce() {
         TestResources::picture("bench_part", Bitmap::transparent(32, 32));
         TestResources::picture("bench_figure_part", Bitmap::transparent(32, 32));
 
-        std::vector<Transform> placements;
-        for (int i = 0; i < 60 * 10; ++i)
-            placements.push_back(Transform::compose(i % 97, i % 89, i * 0.1, 1, 1, 1));
+        std::vector<Transform> placements(60 * 10);
+        for (int i = 0; i < std::ssize(placements); ++i)
+            placements[i] = Transform::compose(i % 97, i % 89, i * 0.1, 1, 1, 1);
         const std::vector<std::string> parts(10, "bench_part");
         TestResources::binary("bench_composite", compositeRecord(true, parts, placements));
 
@@ -73,7 +73,7 @@ Crowd crowdOf(std::string_view kind) {
 
 void tick(benchmark::State& state, std::string_view kind) {
     const Crowd crowd = crowdOf(kind);
-    for (auto _ : state)
+    for ([[maybe_unused]] auto _ : state)
         for (const auto& member : crowd.members)
             member->tick();
 }
@@ -83,7 +83,7 @@ void draw(benchmark::State& state, std::string_view kind) {
     const Crowd crowd = crowdOf(kind);
     const auto target = Texture::renderTarget(8, 8);
     TreePainter painter;
-    for (auto _ : state)
+    for ([[maybe_unused]] auto _ : state)
         painter.drawInto(*target, crowd.stage, 1);
 }
 

@@ -10,6 +10,7 @@
 #include <benchmark/benchmark.h>
 
 #include <cmath>
+#include <cstdlib>
 #include <vector>
 
 namespace quintfell {
@@ -32,7 +33,7 @@ struct Placement {
 
     Placement(int picture, int frame)
         : x(WIDTH * (picture % COLUMNS + 0.5) / COLUMNS + frame % 7),
-          y(HEIGHT * (picture / COLUMNS + 0.5) / (PICTURES / COLUMNS)),
+          y(HEIGHT * (std::div(picture, COLUMNS).quot + 0.5) * COLUMNS / PICTURES),
           angle(0.01 * picture + 0.1 * frame),
           color(0x808080U + static_cast<Color>(picture)) {}
 };
@@ -61,7 +62,7 @@ void drawQuintfell(benchmark::State& state) {
     }
     TreePainter painter;
     int frame = 0;
-    for (auto _ : state) {
+    for ([[maybe_unused]] auto _ : state) {
         ++frame;
         for (int i = 0; i < PICTURES; ++i) {
             const Placement placement(i, frame);
@@ -118,7 +119,7 @@ void drawSdlGeometry(benchmark::State& state) {
     for (int i = 0; i < 4 * PICTURES; i += 4)
         indices.insert(indices.end(), {i, i + 1, i + 2, i + 2, i + 1, i + 3});
     int frame = 0;
-    for (auto _ : state) {
+    for ([[maybe_unused]] auto _ : state) {
         ++frame;
         for (int i = 0; i < PICTURES; ++i) {
             const Placement placement(i, frame);
@@ -129,7 +130,7 @@ void drawSdlGeometry(benchmark::State& state) {
                                   static_cast<Uint8>(placement.color), 255};
             for (int corner = 0; corner < 4; ++corner) {
                 const double x = corner % 2 * PICTURE_SIDE;
-                const double y = corner / 2 * PICTURE_SIDE;
+                const double y = corner < 2 ? 0 : PICTURE_SIDE;
                 vertices[4 * i + corner] = {
                     {static_cast<float>(placement.x + x * cosine - y * sine),
                      static_cast<float>(placement.y + x * sine + y * cosine)},
@@ -147,7 +148,7 @@ void drawSdlGeometry(benchmark::State& state) {
 void drawSdlCopy(benchmark::State& state) {
     const SdlRenderer sdl;
     int frame = 0;
-    for (auto _ : state) {
+    for ([[maybe_unused]] auto _ : state) {
         ++frame;
         SDL_RenderClear(sdl.renderer);
         for (int i = 0; i < PICTURES; ++i) {

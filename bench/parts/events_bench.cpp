@@ -17,7 +17,7 @@ void postAndDispatchEvent(benchmark::State& state) {
     EventsQueue queue;
     int heard = 0;
     const Subscription subscription = queue.subscribe<EvMeasured>([&](const EvMeasured&) { ++heard; });
-    for (auto _ : state) {
+    for ([[maybe_unused]] auto _ : state) {
         queue.post(std::make_unique<EvMeasured>());
         queue.processAll();
     }
@@ -28,10 +28,10 @@ BENCHMARK(postAndDispatchEvent);
 void dispatchSignalToTenObservers(benchmark::State& state) {
     Signal signal;
     int heard = 0;
-    std::vector<Subscription> subscriptions;
-    for (int i = 0; i < 10; ++i)
-        subscriptions.push_back(signal.addObserver([&] { ++heard; }));
-    for (auto _ : state)
+    std::vector<Subscription> subscriptions(10);
+    for (Subscription& subscription : subscriptions)
+        subscription = signal.addObserver([&] { ++heard; });
+    for ([[maybe_unused]] auto _ : state)
         signal.dispatch();
     benchmark::DoNotOptimize(heard);
 }

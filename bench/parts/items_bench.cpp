@@ -31,7 +31,7 @@ void items(benchmark::State& state) {
     for (int id = 1; id <= state.range(0); ++id)
         *list->add_changed() = testItem(concat("{id: ", id, ", type: 3, num1: 5, expNum: 2, timeTo: 9000}"));
 
-    for (auto _ : state) {
+    for ([[maybe_unused]] auto _ : state) {
         location.update(list, Clock::now()).apply();
         location.update(list, Clock::now()).apply();
         location.reset(7).apply();

@@ -64,7 +64,7 @@ Value makeIndex() {
 
 void readIndex(benchmark::State& state) {
     const Value::Bytes file = deflate(writeAmf3(makeIndex()));
-    for (auto _ : state) {
+    for ([[maybe_unused]] auto _ : state) {
         ResIndex index;
         index.read(readAmf3(inflate(file)), {"en", "common"});
         benchmark::DoNotOptimize(index);
@@ -73,7 +73,7 @@ void readIndex(benchmark::State& state) {
 
 void parseJson(benchmark::State& state) {
     const std::string text = writeJson(makeIndex());
-    for (auto _ : state)
+    for ([[maybe_unused]] auto _ : state)
         benchmark::DoNotOptimize(nlohmann::json::parse(text));
 }
 

@@ -40,28 +40,28 @@ const Value& description() {
 
 void readNumberOfArchive(benchmark::State& state) {
     const Archive archive = Archive(window(0)["children"].list()[0]).with("^index", 3);
-    for (auto _ : state)
+    for ([[maybe_unused]] auto _ : state)
         benchmark::DoNotOptimize(archive.getNumber("width"));
 }
 BENCHMARK(readNumberOfArchive);
 
 void readStringOfArchiveWithContext(benchmark::State& state) {
     const Archive archive = Archive(window(0)["children"].list()[0]).with("^index", 3);
-    for (auto _ : state)
+    for ([[maybe_unused]] auto _ : state)
         benchmark::DoNotOptimize(archive.getString("text"));
 }
 BENCHMARK(readStringOfArchiveWithContext);
 
 void readDescOfArchive(benchmark::State& state) {
     const Archive archive = Archive(window(0)).with("^index", 3);
-    for (auto _ : state)
+    for ([[maybe_unused]] auto _ : state)
         benchmark::DoNotOptimize(archive.getDesc("children").getDesc("5"));
 }
 BENCHMARK(readDescOfArchive);
 
 void readDescriptionFromJson(benchmark::State& state) {
     const std::string json = writeJson(description());
-    for (auto _ : state)
+    for ([[maybe_unused]] auto _ : state)
         benchmark::DoNotOptimize(readJson(json));
     state.SetBytesProcessed(static_cast<std::int64_t>(json.size()) * state.iterations());
 }
@@ -69,7 +69,7 @@ BENCHMARK(readDescriptionFromJson)->Unit(benchmark::kMillisecond);
 
 void readDescriptionFromAmf3(benchmark::State& state) {
     const Value::Bytes data = writeAmf3(description());
-    for (auto _ : state)
+    for ([[maybe_unused]] auto _ : state)
         benchmark::DoNotOptimize(readAmf3(data));
     state.SetBytesProcessed(static_cast<std::int64_t>(data.size()) * state.iterations());
 }

@@ -33,7 +33,7 @@ void encodeFrame(benchmark::State& state) {
     const Ends ends;
     SessionCodec server = ends.server;
     std::size_t size = 0;
-    for (int made = 0; auto _ : state) {
+    for (int made = 0; [[maybe_unused]] auto _ : state) {
         if (made++ % FRAMES == 0)
             server = ends.server; // as if all had been confirmed
         size = server.encode(list).size();
@@ -52,7 +52,7 @@ void decodeFrame(benchmark::State& state) {
     SessionCodec client = ends.client;
     SessionReceiver receiver(client);
     ByteQueue input;
-    for (auto _ : state) {
+    for ([[maybe_unused]] auto _ : state) {
         if (input.size() == 0) {
             client = ends.client;
             input.append(frames);

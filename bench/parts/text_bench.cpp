@@ -4,6 +4,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include <cstdlib>
 #include <list>
 
 namespace quintfell {
@@ -16,12 +17,13 @@ void changeLabels(benchmark::State& state) {
     std::list<TextField> labels;
     for (int i = 0; i < state.range(0); ++i) {
         labels.emplace_back(TextField::Look{.width = 150, .height = 24}).attachTo(stage);
-        labels.back().move(i % 6 * 160, i / 6 * 30);
+        const auto [row, column] = std::div(i, 6);
+        labels.back().move(column * 160, row * 30);
     }
     const auto screen = Texture::renderTarget(1920, 1280);
     TreePainter painter;
     int number = 0;
-    for (auto _ : state) {
+    for ([[maybe_unused]] auto _ : state) {
         for (TextField& label : labels)
             label.update(concat(++number, " fish"));
         painter.drawInto(*screen, stage, 2);

@@ -118,7 +118,7 @@ private:
 void openRows(benchmark::State& state) {
     RowsStage stage;
     const Archive names = namesFrom(0);
-    for (auto _ : state) {
+    for ([[maybe_unused]] auto _ : state) {
         stage.open(names);
         stage.close();
     }
@@ -128,7 +128,7 @@ void openRows(benchmark::State& state) {
 void openNewRows(benchmark::State& state) {
     RowsStage stage;
     static int first = 0;
-    for (auto _ : state) {
+    for ([[maybe_unused]] auto _ : state) {
         stage.open(namesFrom(first += ROWS));
         stage.close();
     }
@@ -137,7 +137,7 @@ void openNewRows(benchmark::State& state) {
 void changeRows(benchmark::State& state) {
     RowsStage stage;
     stage.open(namesFrom(0));
-    for (auto _ : state) {
+    for ([[maybe_unused]] auto _ : state) {
         stage.changeNumbers();
         stage.frame();
     }
@@ -146,7 +146,7 @@ void changeRows(benchmark::State& state) {
 void idleRows(benchmark::State& state) {
     RowsStage stage;
     stage.open(namesFrom(0));
-    for (auto _ : state)
+    for ([[maybe_unused]] auto _ : state)
         stage.frame();
     state.counters["triangles"] = stage.triangles();
 }

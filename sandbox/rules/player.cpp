@@ -89,7 +89,7 @@ void readInto(T& data, const Value& value) {
     } else if constexpr (std::is_scalar_v<T>) {
         data = static_cast<T>(static_cast<std::int64_t>(value.number()));
     } else if constexpr (requires { data.has_value(); }) {
-        readInto(data.emplace(), value);
+        readInto(data.emplace(typename T::value_type()), value);
     } else if constexpr (requires { data[std::string()]; }) {
         for (const auto& [key, entry] : value.map())
             readInto(data[key], entry);

@@ -9,7 +9,6 @@
 #include <microhttpd.h>
 
 #include <optional>
-#include <ranges>
 
 namespace quintfell {
 
@@ -134,9 +133,9 @@ private:
 
     void ask(const Request& request, const Reply& reply) const {
         try {
-            for (const auto& [path, handler] : routes | std::views::reverse)
-                if (request.path.starts_with(path))
-                    return handler(request, reply);
+            for (auto route = routes.rbegin(); route != routes.rend(); ++route)
+                if (request.path.starts_with(route->first))
+                    return route->second(request, reply);
             reply({.status = 404});
         } catch (const std::exception& error) {
             Logger::error(concat("[WebServer][", request.path, "] ", error.what()));

@@ -79,6 +79,8 @@ TEST(Text, UserIdsKeepAllTheirBits) {
 TEST(Text, IsTakenApart) {
     EXPECT_EQ(trim(" \t a b\r\n\f"), "a b");
     EXPECT_EQ(trim(" \n "), "");
+    EXPECT_THAT(split("a,,b,", ','), ElementsAre("a", "", "b", ""));
+    EXPECT_THAT(split("", ','), ElementsAre());
     EXPECT_THAT(splitMultiline(" a \r\n\r\n b\n"), ElementsAre("a", "b"));
     const std::vector<std::string> pairs = {"a=1", "b", "c=", "a=2=3"};
     EXPECT_THAT(parseKeyValuePairs(pairs), ElementsAre(Pair("a", "2=3"), Pair("c", "")));

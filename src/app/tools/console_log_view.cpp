@@ -1,7 +1,7 @@
 #include "app/tools/console_log_view.h"
 
 #include <algorithm>
-#include <ranges>
+#include <span>
 
 namespace quintfell {
 
@@ -29,7 +29,8 @@ void ConsoleLogView::writeLines(std::string_view text, Color color) {
 
 RichText ConsoleLogView::page() const {
     RichText page;
-    for (const Line& line : m_lines | std::views::drop(m_position) | std::views::take(ConsoleSkin::LOG_LINES_NUM)) {
+    const std::span<const Line> rest = std::span(m_lines).subspan(m_position);
+    for (const Line& line : rest.first(std::min<std::size_t>(rest.size(), ConsoleSkin::LOG_LINES_NUM))) {
         if (!page.spans.empty())
             page.text += '\n';
         page.spans.push_back(

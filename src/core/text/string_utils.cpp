@@ -40,14 +40,18 @@ std::string lowerCased(std::string_view text) {
     return lower;
 }
 
+std::vector<std::string> split(std::string_view text, char separator) {
+    std::vector<std::string> pieces;
+    for (std::size_t begin = 0; !text.empty() && begin <= text.size(); begin += pieces.back().size() + 1)
+        pieces.emplace_back(text.substr(begin, text.find(separator, begin) - begin));
+    return pieces;
+}
+
 std::vector<std::string> splitMultiline(std::string_view text) {
     std::vector<std::string> lines;
-    while (!text.empty()) {
-        const std::size_t end = std::min(text.find('\n'), text.size());
-        if (const std::string_view line = trim(text.substr(0, end)); !line.empty())
+    for (const std::string& piece : split(text, '\n'))
+        if (const std::string_view line = trim(piece); !line.empty())
             lines.emplace_back(line);
-        text.remove_prefix(std::min(end + 1, text.size()));
-    }
     return lines;
 }
 

@@ -18,6 +18,9 @@ std::string_view trim(std::string_view text);
 // Letters beyond A to Z stay as they are.
 std::string lowerCased(std::string_view text);
 
+// What stands between the separators, empty pieces too. An empty text has none.
+std::vector<std::string> split(std::string_view text, char separator);
+
 // The lines that hold anything, each trimmed.
 std::vector<std::string> splitMultiline(std::string_view text);
 

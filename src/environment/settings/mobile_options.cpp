@@ -9,7 +9,6 @@
 #include "environment/settings/compile_info.h"
 
 #include <map>
-#include <ranges>
 
 namespace quintfell {
 
@@ -39,13 +38,6 @@ const std::map<std::string_view, bool MobileOptions::*> BOOLEAN_OPTIONS{
 
 bool isSecretOption(std::string_view key) {
     return key == "GOOGLE_PLAY_KEY" || key == "ADJUST_APP_TOKEN" || key == "QUICK_LOGIN_PREFIX";
-}
-
-std::vector<std::string> splitAtCommas(std::string_view text) {
-    std::vector<std::string> pieces;
-    for (const auto piece : std::views::split(text, ','))
-        pieces.emplace_back(piece.begin(), piece.end());
-    return pieces;
 }
 
 } // namespace
@@ -91,7 +83,7 @@ void MobileOptions::mergeValue(std::string_view key, const std::string& value) {
     else if (const auto boolean = BOOLEAN_OPTIONS.find(key); boolean != BOOLEAN_OPTIONS.end())
         this->*boolean->second = value == "true";
     else if (key == "EXTRA_LOCALES")
-        extraLocales = splitAtCommas(value);
+        extraLocales = StringUtils::split(value, ',');
     else
         Logger::warning(concat("[MobileOptions][mergeValue] unknown key: ", key));
 }

@@ -29,6 +29,7 @@ Store::Information simulatedInformation(const std::vector<std::string>& ids) {
 
 std::vector<std::string> productIdsOf(const std::vector<PaymentProduct>& products) {
     std::vector<std::string> ids;
+    ids.reserve(products.size());
     for (const PaymentProduct& product : products)
         ids.push_back(product.id);
     return ids;
@@ -119,7 +120,7 @@ void MobilePaymentsProvider::onPurchase(const std::string& productId, const Stor
                        [canceled, done](const Transactions& transactions) { done(canceled, transactions); });
 }
 
-void MobilePaymentsProvider::finishTransactions(Value::List records, TransactionsDone done) {
+void MobilePaymentsProvider::finishTransactions(const Value::List& records, TransactionsDone done) {
     if (records.empty())
         return done({});
     struct Progress {

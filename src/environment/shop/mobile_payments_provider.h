@@ -40,7 +40,7 @@ private:
     void onInformation(const std::vector<PaymentProduct>& products, const Store::Information& information,
                        const ProductsDone& done);
     void onPurchase(const std::string& productId, const Store::Purchase& purchase, const PurchaseDone& done);
-    void finishTransactions(Value::List records, TransactionsDone done);
+    void finishTransactions(const Value::List& records, TransactionsDone done);
     void finishTransaction(const Value& record, ResultDone done);
     bool onReceiptHandled(const Value& record, const Value& response, std::string_view result);
 

@@ -40,7 +40,7 @@ bool PaymentProduct::comesBefore(const PaymentProduct& other) const {
     const auto byContent = std::lexicographical_compare_three_way(
         contentList.begin(), contentList.end(), other.contentList.begin(), other.contentList.end(),
         [](const auto& left, const auto& right) { return left.baseNum <=> right.baseNum; });
-    return byContent != 0 ? byContent < 0 : Locale::compare(id, other.id) < 0;
+    return std::is_neq(byContent) ? std::is_lt(byContent) : Locale::compare(id, other.id) < 0;
 }
 
 } // namespace quintfell

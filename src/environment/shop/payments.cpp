@@ -43,7 +43,7 @@ void Payments::onDescription(const Value& response, std::string_view result) {
     });
 }
 
-void Payments::buy(PaymentProductPtr product) {
+void Payments::buy(const PaymentProductPtr& product) {
     if (m_request.isLocked())
         return;
     m_request.lock();

@@ -20,7 +20,7 @@ public:
     ~Payments();
 
     void updateInfo();
-    void buy(PaymentProductPtr product);
+    void buy(const PaymentProductPtr& product);
 
     bool isInProgress() const { return m_request.isLocked(); }
     IObservable& progressStatusChanged() { return m_request.changed(); }

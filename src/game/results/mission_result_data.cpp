@@ -36,6 +36,7 @@ MissionResultData MissionResultData::parseBossDefeated(int playerExp, int tourna
                                                        ItemUnits extraReward, const std::vector<Fighter>& fighters,
                                                        const Gamec& gamec) {
     std::vector<MissionCatResult> cats;
+    cats.reserve(fighters.size());
     for (const Fighter& fighter : fighters)
         cats.push_back(MissionCatResult::of(fighter.cat, fighter.damage, fighter.exp, gamec));
     return {playerExp, tournamentPoints, std::move(mainReward), std::move(extraReward), std::move(cats)};

@@ -2,11 +2,11 @@
 
 #include "core/serialization/byte_reader.h"
 #include "core/text/concat.h"
+#include "core/text/string_utils.h"
 #include "core/text/url_variables.h"
 #include "platform/services/random_token.h"
 
 #include <array>
-#include <ranges>
 
 namespace quintfell {
 
@@ -28,8 +28,8 @@ struct SocialDialog {
 
 SocialDialog requestsDialog(const Value& parameters) {
     UrlVariables reached;
-    for (const auto recipient : std::views::split(parameters["to"].text(), ','))
-        reached.emplace(concat("to[", reached.size(), "]"), std::string(recipient.begin(), recipient.end()));
+    for (const std::string& recipient : StringUtils::split(parameters["to"].text(), ','))
+        reached.emplace(concat("to[", reached.size(), "]"), recipient);
     return {concat("Send this to ", reached.size(), reached.size() == 1 ? " friend?\n" : " friends?\n",
                    parameters["message"].text()),
             writeUrlVariables(reached)};

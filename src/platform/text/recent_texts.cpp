@@ -47,7 +47,7 @@ TextLayout RecentTexts::layOut(const std::string& text, const TextStyle& style, 
         return known->second;
 
     const auto known = old.find(key);
-    const TextLayout layout = known != old.end() ? known->second : TextLayout({text, {}}, style, width, wrap);
+    TextLayout layout = known != old.end() ? known->second : TextLayout({text, {}}, style, width, wrap);
     if (youngArea > GENERATION_AREA) {
         old = std::exchange(young, {});
         youngArea = 0;

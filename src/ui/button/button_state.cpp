@@ -48,10 +48,7 @@ static void customizeLayer(Animation& layer, const Archive& changes) {
 
 template <class Part>
 Part* ButtonState::keep(std::unique_ptr<Part> part) {
-    Part* kept = part.get();
-    if (part)
-        m_parts.push_back(std::move(part));
-    return kept;
+    return part ? static_cast<Part*>(m_parts.emplace_back(std::move(part)).get()) : nullptr;
 }
 
 template <class Part>

@@ -65,7 +65,7 @@ Size UINodeButton::selfSize() const {
 }
 
 void UINodeButton::arrangeImpl() {
-    UINodeBase::arrange();
+    UINodeBase::arrange(); // NOLINT(bugprone-parent-virtual-call): the nearer one is our caller
     fitToSize();
 }
 

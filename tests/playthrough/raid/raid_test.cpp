@@ -7,7 +7,6 @@
 #include "world/world.h"
 
 #include <cmath>
-#include <ranges>
 
 namespace quintfell {
 
@@ -251,8 +250,8 @@ TEST_F(Raiding, ARaidIsGivenUpWithTheBackKey) {
 TEST_F(Raiding, ARaidEndsWhenNoCatCanGoOn) {
     start();
     arrange([](rules::Turn& turn) {
-        for (rules::Item* cat : rules::healthyCats(turn) | std::views::drop(1))
-            rules::setHealth(turn, *cat, HomeCatState::Injured);
+        while (rules::healthyCats(turn).size() > 1)
+            rules::setHealth(turn, *rules::healthyCats(turn).back(), HomeCatState::Injured);
     });
     enterRaid();
     attempt(first(rules::HOST_CAT), LOSES);

@@ -8,7 +8,6 @@
 #include "sandbox/rules/themes/themes.h"
 
 #include <algorithm>
-#include <ranges>
 
 namespace quintfell::rules {
 
@@ -28,8 +27,9 @@ void offerOpponents(Turn& turn, const MsgMatchingShared::MatchingRequest& reques
 
     MsgMatchingShared::MatchingResult result;
     const auto count = std::min<std::int64_t>(request.limit(), numbers("matching.most").integer());
-    for (const Neighbour& neighbour : offered | std::views::take(count))
-        result.add_entries(neighbour.id);
+    for (const Neighbour& neighbour : offered)
+        if (result.entries_size() < count)
+            result.add_entries(neighbour.id);
     turn.send(result);
 }
 
