@@ -47,7 +47,7 @@ elements:
 void describeRowsWindow() {
     registerDisplayReaders();
     registerUITypes(TypeFactory::instance());
-    Caps::init({.screenDpi = 160, .width = WINDOW_STAGE.width, .height = WINDOW_STAGE.height});
+    Caps::init({.screenDpi = 160});
     TestResources::picture("bench_icon", Bitmap::transparent(28, 28));
     TestResources::picture("bench_button", Bitmap::transparent(100, 28));
     TestResources::picture("bench_digit", Bitmap::transparent(12, 20));

@@ -15,6 +15,7 @@ struct Launch {
     std::string startAddress;      // by which the web service has called the game, if it has
     std::string userInfo;          // JSON, for the loading screen
     std::vector<std::string> show; // with these, nobody logs on: the resources that match are shown
+    bool hasTouchScreen = false;   // then a long press stands for hovering
 
     // For tests: makes the services fail before the game first asks them.
     std::function<void(PhoneServices&)> preparePhone;

@@ -4,6 +4,7 @@
 #include "core/text/concat.h"
 #include "platform/gpu/gpu_device.h"
 #include "platform/picture/png_file.h"
+#include "platform/services/device_system.h"
 #include "platform/store/local_storage.h"
 #include "platform/window/frame_loop.h"
 #include "platform/window/synthetic_input.h"
@@ -25,7 +26,8 @@ static Launch launchOf(const CommandLine& line) {
             .dataFolder = LocalStorage::userFolder(),
             .startAddress = line.startAddress,
             .userInfo = line.userInfo,
-            .show = line.show};
+            .show = line.show,
+            .hasTouchScreen = DeviceSystem::hasTouchScreen()};
 }
 
 static void click(const std::vector<CommandLine::Click>& clicks, int frame) {

@@ -31,7 +31,7 @@ public:
             UIControlBase::registerType<UICat>(TypeFactory::instance(), "ui/cat");
             return true;
         }();
-        Caps::init({.screenDpi = 160, .width = STAGE.width, .height = STAGE.height});
+        Caps::init({.screenDpi = 160});
         globals.options().readResources();
         m_bareWindows.emplace(nullptr, stage, STAGE);
     }

@@ -93,6 +93,24 @@ TEST(Orvo, TurnsStatusEventsIntoItsOwnAndKeepsTokensOutOfTheRecords) {
     EXPECT_THAT(sdk.debugOutput.all(), Not(Contains(HasSubstr("secret"))));
 }
 
+TEST(Orvo, AsksForAdvertisingByTheNamesThatTheSdkKnows) {
+    PublisherSdk sdk;
+    Orvo orvo(sdk);
+    orvo.startDFP("unit");
+    orvo.requestAd(OrvoAdNetwork::DFP, OrvoAdType::INTERSTITIAL, true);
+    orvo.requestRewardVideo();
+    orvo.playInterstitial();
+    orvo.playMoreApps();
+    orvo.playVideo();
+    EXPECT_THAT(sdk.calls.all(),
+                ElementsAre("ffiInitOrvo()", "ffiStartDFP(unit)", "ffiRequestAd(DFP,interstitial,true)",
+                            "ffiRequestRewardVideo()", "ffiPlayInterstitial()", "ffiPlayMoreApps()", "ffiPlayVideo()"));
+
+    sdk.trouble.failingCalls = {"ffiRequestMoreApps", "ffiPlayVideo"};
+    EXPECT_NO_THROW(orvo.requestMoreApps());
+    EXPECT_THROW(orvo.playVideo(), std::runtime_error);
+}
+
 TEST(GoogleAnalyticsHandler, SendsEachTimingOnceAndNothingWithoutATrackingId) {
     FakeClock clock;
     const auto hitsOf = [&](WebAnalytics service) {

@@ -110,7 +110,7 @@ private:
             registerUITypes(TypeFactory::instance());
             return true;
         }();
-        Caps::init({.screenDpi = 160, .width = STAGE.width, .height = STAGE.height});
+        Caps::init({.screenDpi = 160});
         describe("conf_timer", "period: 1000");
         return std::make_unique<UIDispatcher>(game, stage, STAGE);
     }

@@ -35,13 +35,11 @@ private:
     Callbacks<> m_updated;
 };
 
-// A text that its owner sets.
+// A text that stays as it is.
 class TextSourceString : public ITextSource {
 public:
     explicit TextSourceString(std::optional<std::string> text, bool isHtml = false)
         : m_text(std::move(text)), m_isHtml(isHtml) {}
-
-    void update(std::string_view text);
 
     std::string text() const override { return m_text.value_or(""); }
     bool available() const override { return m_text.has_value(); }

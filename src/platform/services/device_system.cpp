@@ -17,6 +17,13 @@ std::string DeviceSystem::os() {
     return concat(system.sysname, " ", system.release);
 }
 
+bool DeviceSystem::hasTouchScreen() {
+    for (int index = 0; index < SDL_GetNumTouchDevices(); ++index)
+        if (SDL_GetTouchDeviceType(SDL_GetTouchDevice(index)) == SDL_TOUCH_DEVICE_DIRECT)
+            return true;
+    return false;
+}
+
 std::vector<std::string> DeviceSystem::preferredLanguages() {
     std::vector<std::string> tags;
     SDL_Locale* locales = SDL_GetPreferredLocales();

@@ -13,6 +13,9 @@ public:
     static std::string manufacturer();
     static std::string os();
 
+    // Known once there is a window. A touch pad is none.
+    static bool hasTouchScreen();
+
     // Language tags such as "en-GB", the player's favourite first.
     static std::vector<std::string> preferredLanguages();
 

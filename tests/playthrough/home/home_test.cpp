@@ -1,3 +1,6 @@
+#include "app/launch.h"
+#include "display/root/root.h"
+#include "platform/window/synthetic_input.h"
 #include "sandbox/rules/turn.h"
 #include "tests/playthrough/frame/playthrough.h"
 #include "tests/playthrough/frame/sight.h"
@@ -35,6 +38,20 @@ TEST_F(Home, TheHudFollowsWhatThePlayerHas) {
     step("rich");
     pass(30s);
     see("10/10");
+}
+
+TEST_F(Home, OnATouchScreenALongPressShowsATip) {
+    nextLaunch().hasTouchScreen = true;
+    start();
+    const Point pixels = placeOf("10/10") * root().getScale();
+    SyntheticInput::putFinger(0, pixels);
+    pass(500ms);
+    EXPECT_FALSE(sees(containing("comes back by itself")));
+    see(containing("comes back by itself"));
+    SyntheticInput::liftFinger(0, pixels);
+    seeNo(containing("comes back by itself"));
+    tap("Map");
+    see("Challenge");
 }
 
 TEST_F(Home, ACollectionIsBuilt) {
