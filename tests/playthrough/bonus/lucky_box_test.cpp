@@ -7,7 +7,7 @@ class LuckyBoxes : public BonusStory {
 protected:
     void goToTheBox(Here here = Here::current()) {
         tap(picture("ui_icon_lucky_box"), here);
-        see("Lucky box", here);
+        see(window("window_lucky_box"), here);
         pass(1s);
     }
 
@@ -63,7 +63,7 @@ TEST_F(LuckyBoxes, OneThatIsHeldIsOpenedAndTheNextComesByItself) {
     tapAt(button);
     step("leaving", 200ms);
     tapAt(button); // buys nothing
-    see("Next free box in");
+    see("A free box in");
     step("again", 2s);
     seeNo(containing("+"));
     EXPECT_TRUE(heldBack().empty());
@@ -105,7 +105,7 @@ TEST_F(LuckyBoxes, NoPrizeStaysHiddenWhenTheWindowClosesBeforeIt) {
     const auto before = player().goods;
     tap("Open for free");
     back();
-    seeNo("Lucky box");
+    seeNo(window("window_lucky_box"));
     EXPECT_EQ(gainedSince(before).size(), 1);
     seeCountersAsTheServerHasThem();
 

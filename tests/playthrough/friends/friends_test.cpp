@@ -213,9 +213,10 @@ TEST_F(Befriending, SomeAreInvitedAndThenTheRest) {
     const auto openInvitations = [&] {
         tap("Friends");
         tap("Invite friends");
-        see("Tick none");
+        see(window("window_invite"));
     };
     openInvitations();
+    see("Tick none");
     step("invite");
     expectFromTopToBottom({"Clara Dewberry", "Felix Oakhurst", "Nell Sparrow", "Pip Marigold"});
     tap("Invite");
@@ -241,6 +242,8 @@ TEST_F(Befriending, SomeAreInvitedAndThenTheRest) {
     openInvitations();
     see(containing("nobody to invite"));
     step("invite_nobody");
+    tap("OK");
+    seeNo(window("window_invite"));
 }
 
 TEST_F(Befriending, TheConsoleMakesUpFriendsAndTheirGifts) {

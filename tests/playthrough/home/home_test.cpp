@@ -28,6 +28,7 @@ TEST_F(Home, TheHudFollowsWhatThePlayerHas) {
     arrange([](rules::Turn& turn) {
         turn.set("fish", 1234567);
         turn.set("coins", 7654321);
+        turn.set("stars", 2345678);
         turn.set("energy", 9);
     });
     see("1234567");

@@ -60,6 +60,40 @@ TEST_F(Shop, WithoutProductsItSaysSoAndAsksAgain) {
     seeNo("Try again");
 }
 
+TEST_F(Shop, ItShowsAsManyPacksAsTheServiceHas) {
+    const char* const ids[] = {"coins_small", "coins_modest", "upsell_small", "coins_medium", "upsell_medium",
+                               "coins_large", "upsell_large", "coins_huge",   "coins_giant"};
+    const auto openWithPacks = [&](int count) {
+        Value::List packs;
+        for (int index = 0; index < count; ++index) {
+            const ValueMap amounts{{"base", 250'000 * (index + 1)}, {"extra", 10'000 * index}};
+            packs.emplace_back(ValueMap{{"id", ids[index]},
+                                        {"group", "coins"},
+                                        {"price", ValueMap{{"value", index + 1}, {"currency", "USD"}}},
+                                        {"content", ValueMap{{"coins", amounts}}}});
+        }
+        const ValueMap response{{"locale", "en_US"}, {"products", packs}};
+        sandbox().web.mishaps["paymentGetDescription"] = {
+            .body = writeJson(ValueMap{{"result", "E_OK"}, {"response", response}})};
+        start();
+        tap("Shop");
+        see("$0.99");
+        step(concat(count, " packs"));
+    };
+    const Target slider = picture("ui_scroll_slider");
+    openWithPacks(3);
+    see("$2.99");
+    EXPECT_FALSE(sees(slider)) << "there is nothing to scroll";
+
+    openWithPacks(9);
+    scrollTo("$49.99");
+    step("scrolled");
+    see(slider);
+    pay("$49.99");
+    closeThanks();
+    EXPECT_EQ(coins(), 30 + 3500);
+}
+
 TEST_F(Shop, APurchaseThatIsBrokenOffArrivesExactlyOnce) {
     const auto payDespite = [&](const WebService::Mishap& mishap) {
         const std::size_t sent = sandbox().web.callsOf(RECEIPT).size();
