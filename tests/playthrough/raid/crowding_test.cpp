@@ -1,0 +1,161 @@
+#include "display/root/root.h"
+#include "protocol/MsgClient.pb.h"
+#include "protocol/MsgTournamentShared.pb.h"
+#include "sandbox/rules/neighbours.h"
+#include "sandbox/rules/themes/raids/raids.h"
+#include "sandbox/rules/themes/tournament/league.h"
+#include "tests/playthrough/frame/playthrough.h"
+#include "tests/playthrough/frame/sight.h"
+
+#include <algorithm>
+
+namespace quintfell {
+
+// Long names and numbers of seven digits on the screens away from home.
+class Crowding : public Playthrough {
+protected:
+    static constexpr std::int32_t MILLIONS = 8'888'888;
+    static constexpr const char* LONG_NAME = "Wilhelmina Marigold Butterworth-Hollow";
+    static constexpr const char* ENDLESS_NAME =
+        "Her Grace Wilhelmina Marigold Butterworth-Hollow, Keeper of the Nine Baskets";
+
+    void startRich() {
+        startGrown();
+        arrange([](rules::Turn& turn) {
+            turn.set("fish", MILLIONS);
+            turn.set("coins", MILLIONS);
+        });
+    }
+
+    void renameNeighbours(const std::string& name = LONG_NAME) {
+        arrange([&](rules::Turn& turn) {
+            for (const rules::Neighbour& neighbour : rules::neighbours()) {
+                MsgClient::UserInfo info;
+                info.set_user_id(neighbour.id);
+                info.set_name(name);
+                MsgShared::Variant& level = *info.add_additional();
+                level.set_id("level");
+                level.add_num(128);
+                turn.send(info);
+            }
+        });
+        waitUntil(name, [&] { return !Target(name).find(sight()).empty(); });
+    }
+
+    // What a clip leaves of it, without the air around it.
+    static Rectangle coreOf(const DisplayNode& node, const Sight& sight) {
+        const Rectangle box = node.getBounds();
+        const Point from = node.localToGlobal({box.x + 2, box.y + 6});
+        const Point to = node.localToGlobal({box.right() - 2, box.bottom() - 6});
+        return sight.viewportOf(node).intersection({from.x, from.y, to.x - from.x, to.y - from.y});
+    }
+
+    // Nothing that is read or tapped reaches the edge of the screen or lies over another, but a title over its shadow.
+    void expectRoomFor(const std::string& windowId) {
+        step(windowId, 3s);
+        const Sight now = sight();
+        const Target anyText("any text", [](const Sight& sight) {
+            return sight.nodesThat([](const DisplayNode& node) { return !Sight::textOf(node).empty(); });
+        });
+        Target::Nodes things;
+        for (const Target& kind : {anyText, picture("ui_avatar_frame"), picture("ui_button_close")})
+            std::ranges::copy(now.shown(kind.in(windowId).find(now)), std::back_inserter(things));
+        ASSERT_FALSE(things.empty()) << windowId;
+
+        const Size stage = root().stageSize();
+        for (const DisplayNode* one : things) {
+            const Rectangle box = coreOf(*one, now);
+            const std::string words = Sight::textOf(*one);
+            EXPECT_TRUE(box.x > 0 && box.right() < stage.width) << windowId << ": " << words;
+            for (const DisplayNode* other : things)
+                EXPECT_TRUE(words <= Sight::textOf(*other) || box.intersection(coreOf(*other, now)).empty())
+                    << windowId << ": " << words << " lies over " << Sight::textOf(*other);
+        }
+    }
+};
+
+TEST_F(Crowding, TheJournalAndTheRichestRaidHaveRoom) {
+    startRich();
+    arrange([](rules::Turn& turn) {
+        for (rules::Item* entry : turn.home.all(HomeItemType::debug_journalEntry))
+            entry->nums = {{"killedCatLevel0", 1}, {"stolenFishBoxSize0", 1}};
+    });
+    startGrown();
+    tap("Journal");
+    pass(1s);
+    renameNeighbours();
+    expectRoomFor("window_journal");
+    renameNeighbours(ENDLESS_NAME);
+    expectRoomFor("window_journal");
+
+    arrange([](rules::Turn& turn) { turn.set("net", MILLIONS); });
+    tap("Revenge");
+    see("Leave");
+    expectRoomFor("window_hud_raid");
+    const auto& items = player().raid.value().place.items;
+    tap(widget(std::ranges::find(items, rules::FISH_BOX, [](const auto& each) { return each.second.type; })->first));
+    expectRoomFor("window_theft");
+
+    arrange([](rules::Turn& turn) {
+        rules::Raid& raid = *turn.player.raid;
+        raid.loot = {{"fish", MILLIONS}, {"souls", MILLIONS}, {"coins", MILLIONS}};
+        raid.extras = {{"smelling_salts", 1}, {"stars", 12}, {"thimble", 1}};
+        raid.points = MILLIONS;
+        raid.exp = 20;
+        rules::closeRaid(turn, RaidCloseReason::Finished);
+    });
+    see("The raid is over");
+    expectRoomFor("window_raid_result");
+}
+
+TEST_F(Crowding, TheMapAndTheStrongestBossHaveRoom) {
+    startRich();
+    arrange([](rules::Turn& turn) { turn.home.the(HomeItemType::debug_boss).num1 = 50'000; });
+    tap("Map");
+    see("Juniper Moss");
+    renameNeighbours();
+    expectRoomFor("window_hud_map");
+    renameNeighbours(ENDLESS_NAME);
+    expectRoomFor("window_map_enemy_pin");
+    tap("Challenge");
+    expectRoomFor("window_hud_boss");
+    tap("Attack!");
+    pass(4s);
+    see("Swept away!");
+    expectRoomFor("window_boss_survived");
+}
+
+TEST_F(Crowding, ATournamentOfThousandsHasRoom) {
+    constexpr std::int32_t RANK = 1887;
+    startRich();
+    arrange([](rules::Turn& turn) { turn.points += MILLIONS; });
+    tap("Tournament");
+    see("Juniper Moss");
+    pass(3s);
+    renameNeighbours();
+    arrange([](rules::Turn& turn) {
+        const rules::League league = rules::leagueOf(turn.player);
+        MsgTournamentShared::NeighborsUpdate ranking;
+        ranking.set_index(league.index);
+        ranking.set_league(league.league);
+        for (const rules::League::Entry& entry : league.ranking()) {
+            MsgTournamentShared::TournamentPlayerProto& row = *ranking.add_neighbor();
+            row.set_user_id(entry.userId);
+            row.set_score(MILLIONS + 1 - ranking.neighbor_size());
+            row.set_zero_based_position(RANK + ranking.neighbor_size() - 1);
+        }
+        turn.send(ranking);
+        rules::Item& controller = turn.home.the(HomeItemType::debug_tournamentController);
+        controller.nums["curRank"] = RANK;
+        controller.nums["curPop"] = 20'000;
+    });
+    back();
+    tap("Tournament");
+    pass(3s);
+    see("1889");
+    expectRoomFor("window_tournament");
+    renameNeighbours(ENDLESS_NAME);
+    expectRoomFor("window_tournament");
+}
+
+} // namespace quintfell
