@@ -8,6 +8,7 @@
 #include "world/raid/raid_field.h"
 #include "world/world.h"
 
+#include <algorithm>
 #include <set>
 
 namespace quintfell {
@@ -34,6 +35,15 @@ protected:
                  return found;
              }});
         return y;
+    }
+
+    // The one that is drawn just before it: in a row of the ranking, the place comes before the name.
+    std::string textBefore(const std::string& text) {
+        const Target::Nodes texts =
+            sight().nodesThat([](const DisplayNode& node) { return !Sight::textOf(node).empty(); });
+        const auto before = std::ranges::adjacent_find(
+            texts, [&](const DisplayNode*, const DisplayNode* next) { return Sight::textOf(*next) == text; });
+        return before != texts.end() ? Sight::textOf(**before) : "";
     }
 
     void waitUntilSeen() {
@@ -77,18 +87,15 @@ TEST_F(Competing, PointsFromARaidMoveThePlayerUpTheList) {
     ASSERT_LE(place, 7);
 
     lookAtRanking();
-    std::set<std::int32_t> placesSeen; // beside "You"
+    std::set<std::string> placesSeen;
     for (int frame = 0; frame < 90; ++frame) {
-        for (std::int32_t each = 1; each <= 9; ++each)
-            if (sees("You") && sees(concat(each)) &&
-                std::abs(heightOf(Target(concat(each)).near("You")) - heightOf("You")) < 3)
-                placesSeen.insert(each);
+        placesSeen.insert(textBefore("You"));
         frames();
         if (frame == 18)
             step("climbing", 33ms);
     }
     for (std::int32_t each = place; each <= 9; ++each)
-        EXPECT_TRUE(placesSeen.contains(each)) << each;
+        EXPECT_TRUE(placesSeen.contains(concat(each))) << each;
     see(concat("+", 9 - place));
     see(concat(league().score));
     see("Your prizes");
