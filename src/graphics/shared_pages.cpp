@@ -13,6 +13,20 @@ namespace {
 constexpr int PAGE_WIDTH = 1024;
 constexpr int PAGE_HEIGHT = 256;
 
+// A picture that is scaled or lies between pixels also shows what is next to it on the page, so that is kept clear.
+constexpr int RIM = 1;
+
+void copyInto(Bitmap& target, const Bitmap& part, int x, int y) {
+    for (int row = 0; row < part.height; ++row)
+        std::memcpy(target.at(x, y + row), part.at(0, row), static_cast<std::size_t>(part.width) * 4);
+}
+
+Bitmap withRim(const Bitmap& bitmap) {
+    Bitmap rimmed = Bitmap::transparent(bitmap.width + 2 * RIM, bitmap.height + 2 * RIM);
+    copyInto(rimmed, bitmap, RIM, RIM);
+    return rimmed;
+}
+
 struct Place {
     int x;
     int y;
@@ -108,9 +122,7 @@ public:
         const std::optional<Place> place = m_shelves.take(bitmap.width, bitmap.height);
         if (!place)
             return std::nullopt;
-        for (int y = 0; y < bitmap.height; ++y)
-            std::memcpy(m_pixels.at(place->x, place->y + y), bitmap.at(0, y),
-                        static_cast<std::size_t>(bitmap.width) * 4);
+        copyInto(m_pixels, bitmap, place->x, place->y);
         m_texture->uploadPart(bitmap, place->x, place->y);
         ++m_used;
         return place;
@@ -157,19 +169,20 @@ struct Kept {
 } // namespace
 
 std::shared_ptr<const Frame> SharedPages::add(const Bitmap& bitmap) {
-    const auto keep = [](Page& page, const Place& place) {
+    const auto keep = [&](Page& page, const Place& place) {
         const Frame whole = Frame::whole(page.texture());
-        const Rectangle part{1.0 * place.x, 1.0 * place.y, 1.0 * place.width, 1.0 * place.height};
+        const Rectangle part{1.0 * place.x + RIM, 1.0 * place.y + RIM, 1.0 * bitmap.width, 1.0 * bitmap.height};
         const auto kept = std::shared_ptr<Kept>(new Kept{whole.cut(part, {0, 0, part.width, part.height}, {}, 1),
                                                          TextureLink(page.texture()), place, &page});
         return std::shared_ptr<const Frame>(kept, &kept->frame);
     };
+    const Bitmap rimmed = withRim(bitmap);
     for (const auto& page : pages())
-        if (const auto place = page->add(bitmap))
+        if (const auto place = page->add(rimmed))
             return keep(*page, *place);
     Page& fresh = *pages().emplace_back(
-        std::make_unique<Page>(std::max(PAGE_WIDTH, bitmap.width), std::max(PAGE_HEIGHT, bitmap.height)));
-    return keep(fresh, *fresh.add(bitmap));
+        std::make_unique<Page>(std::max(PAGE_WIDTH, rimmed.width), std::max(PAGE_HEIGHT, rimmed.height)));
+    return keep(fresh, *fresh.add(rimmed));
 }
 
 } // namespace quintfell

@@ -49,4 +49,12 @@ TEST(SharedPages, PicturesThatComeAndGoNeverCoverEachOther) {
     EXPECT_TRUE(std::ranges::all_of(pictures, &Kept::looksRight));
 }
 
+TEST(SharedPages, AnEnlargedPictureShowsNothingOfItsNeighbours) {
+    const Kept left(10, 10, 0xFF0000FF);
+    const Kept empty(10, 10, 0);
+    const Kept right(10, 10, 0xFF0000FF);
+    const Kept below(1020, 10, 0xFF0000FF);
+    EXPECT_EQ(coveredArea(drawToBitmap(Picture(*empty.frame), 40, 40, 4)), 0);
+}
+
 } // namespace quintfell
