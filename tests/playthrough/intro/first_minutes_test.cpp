@@ -182,7 +182,9 @@ TEST_F(FirstMinutes, NothingLeadsOutOfTheFirstRaid) {
 TEST_F(FirstMinutes, LessonsOutlastARestartAndSkipWhatThePlayerHasFoundOut) {
     sandbox().game.surprises = {rules::Surprise::HINTS};
     start();
-    readHint("Welcome to your garden");
+    see(containing("Welcome to your garden"));
+    pass(1s);
+    tapAt({480, 400}); // beside the guide's words
     readHint("give him the tonic");
     tap("Collections");
     see(window("window_collections"));
