@@ -12,8 +12,11 @@ TEST_F(Showing, AnAuthorGoesThroughWindowsWithoutAGame) {
     see(containing("A tooltip"));
     pass(3s);
     EXPECT_TRUE(sees(containing("A tooltip")));
-    tap("Motion");
-    step("motion");
+    step("Buttons");
+    for (const char* page : {"Values", "Lists", "Texts", "Motion"}) {
+        tap(page);
+        step(page);
+    }
     tap("Links");
     for (const char* button : {"Hop", "Change", "Keep", "Change"})
         tap(button);
@@ -21,8 +24,6 @@ TEST_F(Showing, AnAuthorGoesThroughWindowsWithoutAGame) {
     tap("Recall");
     see(containing("Many more words"));
     step("links");
-    tap("Texts");
-    step("texts");
 
     back();
     see(window("window_sample_message"));

@@ -37,6 +37,7 @@ TEST_F(Loading, AnErrorTakesTheLoadingScreenDownAndAnotherTryBringsItBack) {
     see("Loading...");
     EventsQueue::instance().post(std::make_unique<EvRemapError>(EvRemapError::ERROR_FACEBOOK));
     see("No word from your account");
+    step("no account");
     tap("Try again");
     see("Loading...");
     application().phone().deviceId.trouble.isSilent = false;
