@@ -53,7 +53,7 @@ bool Fonts::add(std::span<const std::uint8_t> font) {
 }
 
 bool Fonts::covers(std::string_view name, std::string_view text) {
-    const FontDescription description = describeFont(std::string(name).c_str(), 12);
+    const FontDescription description = describeFont(std::string(name).c_str());
     const std::unique_ptr<PangoFont, GObjectUnref> font(pango_context_load_font(pangoContext(), description.get()));
     const std::string valid = validUtf8(text);
     for (const char* sign = valid.c_str(); *sign; sign = g_utf8_next_char(sign))

@@ -15,9 +15,13 @@ PangoContext* pangoContext();
 
 using FontDescription = std::unique_ptr<PangoFontDescription, decltype(&pango_font_description_free)>;
 
-inline FontDescription describeFont(const char* name, double size) {
+// Texts of every size are set in this one, and their measures scaled. For each further size the library would search
+// the device's fonts anew and measure every letter again, which takes longer than all else in opening a window.
+constexpr double SETTING_SIZE = 32;
+
+inline FontDescription describeFont(const char* name) {
     FontDescription description(pango_font_description_from_string(name), &pango_font_description_free);
-    pango_font_description_set_absolute_size(description.get(), size * PANGO_SCALE);
+    pango_font_description_set_absolute_size(description.get(), SETTING_SIZE * PANGO_SCALE);
     return description;
 }
 

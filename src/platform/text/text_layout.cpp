@@ -16,17 +16,26 @@ constexpr int FINENESS = 2;
 // No drawing is longer on a side: more than any screen shows, and the least that we expect of a texture.
 constexpr double LONGEST_SIDE = 4096;
 
-double fromPango(int units) {
-    return static_cast<double>(units) / PANGO_SCALE;
-}
+// Between the lengths of a text of some size and those of the library, which has set it in the one size.
+class Measure {
+public:
+    explicit Measure(double size) : m_zoom(size / SETTING_SIZE) {}
 
-int toPango(double length) {
-    return static_cast<int>(std::lround(std::clamp(length, -1e6, 1e6) * PANGO_SCALE));
-}
+    double zoom() const { return m_zoom; }
 
-Rectangle fromPango(const PangoRectangle& r) {
-    return {fromPango(r.x), fromPango(r.y), fromPango(r.width), fromPango(r.height)};
-}
+    double fromPango(int units) const { return units * m_zoom / PANGO_SCALE; }
+
+    Rectangle fromPango(const PangoRectangle& r) const {
+        return {fromPango(r.x), fromPango(r.y), fromPango(r.width), fromPango(r.height)};
+    }
+
+    int toPango(double length) const {
+        return static_cast<int>(std::lround(std::clamp(length / m_zoom, -1e6, 1e6) * PANGO_SCALE));
+    }
+
+private:
+    double m_zoom;
+};
 
 class Attributes {
 public:
@@ -36,12 +45,12 @@ public:
         pango_attr_list_insert(m_list.get(), attribute);
     }
 
-    void add(const RichText::Span& span) {
+    void add(const RichText::Span& span, Measure measure) {
         const auto addToSpan = [&](PangoAttribute* attribute) { add(attribute, span.begin, span.end); };
         if (span.color)
             addToSpan(pango_attr_foreground_new(part(*span.color, 16), part(*span.color, 8), part(*span.color, 0)));
         if (span.size)
-            addToSpan(pango_attr_size_new_absolute(toPango(*span.size)));
+            addToSpan(pango_attr_size_new_absolute(measure.toPango(*span.size)));
         if (span.bold)
             addToSpan(pango_attr_weight_new(PANGO_WEIGHT_BOLD));
         if (span.italic)
@@ -61,13 +70,13 @@ private:
 
 // Calls with each line and its extent.
 template <class Visit>
-void forEachLine(PangoLayout* layout, Visit visit) {
+void forEachLine(PangoLayout* layout, Measure measure, Visit visit) {
     const std::unique_ptr<PangoLayoutIter, decltype(&pango_layout_iter_free)> line(pango_layout_get_iter(layout),
                                                                                    &pango_layout_iter_free);
     do {
         PangoRectangle extent;
         pango_layout_iter_get_line_extents(line.get(), nullptr, &extent);
-        visit(line.get(), fromPango(extent));
+        visit(line.get(), measure.fromPango(extent));
     } while (pango_layout_iter_next_line(line.get()));
 }
 
@@ -125,32 +134,34 @@ std::string validUtf8(std::string_view text) {
 }
 
 TextLayout::TextLayout(const RichText& text, const TextStyle& style, double width, TextWrap wrap)
-    : m_layout(pango_layout_new(pangoContext()), GObjectUnref()) {
+    : m_layout(pango_layout_new(pangoContext()), GObjectUnref()), m_size(std::max(style.size, 1.0)) {
     static constexpr PangoAlignment ALIGNMENTS[] = {PANGO_ALIGN_LEFT, PANGO_ALIGN_CENTER, PANGO_ALIGN_RIGHT};
+    const Measure measure(m_size);
     PangoLayout* layout = m_layout.get();
     pango_layout_set_text(layout, validUtf8(text.text).c_str(), -1);
-    pango_layout_set_font_description(layout, describeFont(style.font.c_str(), std::max(style.size, 1.0)).get());
+    pango_layout_set_font_description(layout, describeFont(style.font.c_str()).get());
     pango_layout_set_alignment(layout, ALIGNMENTS[static_cast<std::size_t>(style.align)]);
-    pango_layout_set_spacing(layout, toPango(style.leading));
+    pango_layout_set_spacing(layout, measure.toPango(style.leading));
     if (wrap != TextWrap::NONE) {
-        pango_layout_set_width(layout, toPango(std::max(width, 0.0)));
+        pango_layout_set_width(layout, measure.toPango(std::max(width, 0.0)));
         pango_layout_set_wrap(layout, wrap == TextWrap::WORDS ? PANGO_WRAP_WORD : PANGO_WRAP_WORD_CHAR);
     }
 
     Attributes attributes;
-    attributes.add({.begin = 0, .end = G_MAXUINT, .color = style.color, .size = {}, .underline = style.underline});
+    attributes.add({.begin = 0, .end = G_MAXUINT, .color = style.color, .size = {}, .underline = style.underline},
+                   measure);
     attributes.add(pango_attr_insert_hyphens_new(FALSE));
     if (!style.kerning)
         attributes.add(pango_attr_font_features_new("kern=0"));
     for (const RichText::Span& span : text.spans)
-        attributes.add(span);
+        attributes.add(span, measure);
     pango_layout_set_attributes(layout, attributes.list());
 }
 
 Rectangle TextLayout::bounds() const {
     PangoRectangle extent;
     pango_layout_get_extents(m_layout.get(), nullptr, &extent);
-    return fromPango(extent);
+    return Measure(m_size).fromPango(extent);
 }
 
 int TextLayout::lineCount() const {
@@ -159,20 +170,22 @@ int TextLayout::lineCount() const {
 
 std::vector<double> TextLayout::lineTops() const {
     std::vector<double> tops;
-    forEachLine(m_layout.get(), [&](PangoLayoutIter*, const Rectangle& line) { tops.push_back(line.y); });
+    forEachLine(m_layout.get(), Measure(m_size),
+                [&](PangoLayoutIter*, const Rectangle& line) { tops.push_back(line.y); });
     return tops;
 }
 
 Rectangle TextLayout::caretAt(std::size_t place) const {
     PangoRectangle caret;
     pango_layout_get_cursor_pos(m_layout.get(), static_cast<int>(place), &caret, nullptr);
-    return fromPango(caret);
+    return Measure(m_size).fromPango(caret);
 }
 
 std::size_t TextLayout::placeAt(Point point) const {
+    const Measure measure(m_size);
     int index = 0;
     int signsAfter = 0;
-    pango_layout_xy_to_index(m_layout.get(), toPango(point.x), toPango(point.y), &index, &signsAfter);
+    pango_layout_xy_to_index(m_layout.get(), measure.toPango(point.x), measure.toPango(point.y), &index, &signsAfter);
     const char* text = pango_layout_get_text(m_layout.get());
     return static_cast<std::size_t>(g_utf8_offset_to_pointer(text + index, signsAfter) - text);
 }
@@ -194,8 +207,9 @@ std::size_t TextLayout::placeBeside(std::size_t place, TextUnit unit, int step) 
 }
 
 std::vector<Rectangle> TextLayout::areaOf(std::size_t begin, std::size_t end) const {
+    const Measure measure(m_size);
     std::vector<Rectangle> area;
-    forEachLine(m_layout.get(), [&](PangoLayoutIter* iterator, const Rectangle& extent) {
+    forEachLine(m_layout.get(), measure, [&](PangoLayoutIter* iterator, const Rectangle& extent) {
         PangoLayoutLine* line = pango_layout_iter_get_line_readonly(iterator);
         const auto lineBegin = static_cast<std::size_t>(line->start_index);
         const std::size_t lineEnd = lineBegin + static_cast<std::size_t>(line->length);
@@ -206,8 +220,8 @@ std::vector<Rectangle> TextLayout::areaOf(std::size_t begin, std::size_t end) co
         pango_layout_line_get_x_ranges(line, static_cast<int>(std::max(begin, lineBegin)),
                                        static_cast<int>(std::min(end, lineEnd)), &ranges, &count);
         for (int i = 0; i < count; ++i)
-            area.push_back(
-                {fromPango(ranges[2 * i]), extent.y, fromPango(ranges[2 * i + 1] - ranges[2 * i]), extent.height});
+            area.push_back({measure.fromPango(ranges[2 * i]), extent.y,
+                            measure.fromPango(ranges[2 * i + 1] - ranges[2 * i]), extent.height});
         g_free(ranges);
     });
     return area;
@@ -220,9 +234,10 @@ const TextLayout::Drawing& TextLayout::draw(double scale) const {
 }
 
 TextLayout::Drawing TextLayout::draw(double scale, const Rectangle& part) const {
+    const Measure measure(m_size);
     PangoRectangle ink;
     pango_layout_get_extents(m_layout.get(), &ink, nullptr);
-    const Rectangle shown = fromPango(ink).intersection(part);
+    const Rectangle shown = measure.fromPango(ink).intersection(part);
     if (shown.empty())
         return {};
     const Rectangle pixels = onPixels(shown, scale);
@@ -237,11 +252,12 @@ TextLayout::Drawing TextLayout::draw(double scale, const Rectangle& part) const 
     cairo_scale(cairo.get(), scale, scale);
     cairo_rectangle(cairo.get(), part.x, part.y, part.width, part.height);
     cairo_clip(cairo.get());
-    forEachLine(m_layout.get(), [&](PangoLayoutIter* line, const Rectangle& extent) {
+    cairo_scale(cairo.get(), measure.zoom(), measure.zoom());
+    forEachLine(m_layout.get(), measure, [&](PangoLayoutIter* line, const Rectangle& extent) {
         if (extent.y - extent.height > shown.bottom() || extent.bottom() + extent.height < shown.y)
             return;
-        const double baseline = std::round(fromPango(pango_layout_iter_get_baseline(line)) * scale) / scale;
-        cairo_move_to(cairo.get(), extent.x, baseline);
+        const double baseline = std::round(measure.fromPango(pango_layout_iter_get_baseline(line)) * scale) / scale;
+        cairo_move_to(cairo.get(), extent.x / measure.zoom(), baseline / measure.zoom());
         pango_cairo_show_layout_line(cairo.get(), pango_layout_iter_get_line_readonly(line));
     });
     return {bitmapOf(surface.get(), width, height),

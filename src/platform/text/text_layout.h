@@ -91,6 +91,7 @@ private:
     std::size_t placeBeside(std::size_t place, TextUnit unit, int step) const;
 
     std::shared_ptr<_PangoLayout> m_layout;
+    double m_size; // of the font
     std::shared_ptr<Whole> m_whole = std::make_shared<Whole>();
 };
 
