@@ -135,16 +135,22 @@ static std::shared_ptr<Texture> pageDecodedNow(const Value& file) {
     return Texture::fromBitmap(decodePicture(file.bytes()));
 }
 
-// What the program carries is sound, and the first frame doesn't wait for it: the page is empty until its pixels come.
-static std::shared_ptr<Texture> pageDecodedLater(const Value& file) {
-    const std::shared_ptr<Texture> page = Texture::fromBitmap(measurePicture(file.bytes()));
+// Only for a file that is known to be sound. The page is empty until its pixels come.
+static void fillLater(const std::shared_ptr<Texture>& page, const Value& file) {
     page->upload(Bitmap::transparent(1, 1));
     const auto decode = [file] { return decodePicture(file.bytes()); };
-    const auto show = [weak = std::weak_ptr(page)](const Bitmap& pixels) {
+    const auto show = [weak = std::weak_ptr(page)](Bitmap pixels) {
         if (const std::shared_ptr<Texture> alive = weak.lock())
             alive->upload(pixels);
+        Worker::instance().discard(std::move(pixels));
     };
     Worker::instance().run(decode, show).keepForever();
+}
+
+// What the program carries is sound, and the first frame doesn't wait for it.
+static std::shared_ptr<Texture> pageDecodedLater(const Value& file) {
+    const std::shared_ptr<Texture> page = Texture::fromBitmap(measurePicture(file.bytes()));
+    fillLater(page, file);
     return page;
 }
 
@@ -158,7 +164,7 @@ static Frame pictureFrame(const Value& file, std::shared_ptr<Texture> (*makePage
         return Frame::whole(page);
 
     const std::shared_ptr<Texture> page = makePage(file);
-    page->onRestore([page = page.get(), file] { page->upload(decodePicture(file.bytes())); }).keepForever();
+    page->onRestore([page = page.get(), file] { fillLater(page->shared_from_this(), file); }).keepForever();
     known = page;
     return Frame::whole(page);
 }

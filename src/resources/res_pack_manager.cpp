@@ -106,7 +106,11 @@ void onIndexLoaded(const LoadedFile& file) {
         Logger::error(concat("[ResPackManager][loadIndex error: ", file.error, "]"));
         return EventsQueue::instance().post(EvResIndexLoadComplete::error());
     }
-    registry().indexLoading = Worker::instance().run([data = file.data] { return unpackIndex(data); }, onIndexUnpacked);
+    const auto take = [](UnpackedIndex index) {
+        onIndexUnpacked(index);
+        Worker::instance().discard(std::move(index));
+    };
+    registry().indexLoading = Worker::instance().run([data = file.data] { return unpackIndex(data); }, take);
 }
 
 } // namespace
