@@ -44,7 +44,7 @@ ConnectionSettings Sandbox::connectionSettings() const {
 }
 
 bool Sandbox::catchUp() {
-    game.noticeTime();
+    serve([this] { game.noticeTime(); });
     DeviceLoop::instance().run({});
     const bool wasCalled = std::exchange(m_callsSeen, web.calls.size()) != web.calls.size();
     return std::exchange(m_wasBusy, false) || wasCalled;
@@ -60,7 +60,7 @@ void Sandbox::arrange(rules::Game::Rule rule) {
 void Sandbox::hear(GameSession& session, const MessagePtr& message) {
     m_wasBusy = true;
     try {
-        game.hear(session.id(), *message);
+        serve([&] { game.hear(session.id(), *message); });
     } catch (const std::exception& error) {
         Logger::error(concat("[Sandbox][hear] ", error.what()));
         session.end();

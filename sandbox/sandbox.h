@@ -41,6 +41,9 @@ public:
     // When there is one, it gets the game's messages in place of the client, and passes on what it likes.
     std::function<void(const google::protobuf::Message&, GameSession&)> goBetween;
 
+    // All work of the game's rules goes through it, so that a test can tell the server's time from the client's.
+    std::function<void(const std::function<void()>&)> serve = [](const auto& work) { work(); };
+
     const ServerIdentity identity;
     ServerHost host;
     rules::Game game;

@@ -1,6 +1,8 @@
 #include "tests/playthrough/frame/frame_meter.h"
 
+#include "core/timers/fps.h"
 #include "display/root/root.h"
+#include "platform/loop/device_loop.h"
 
 #include <GLES3/gl3.h>
 #include <dlfcn.h>
@@ -18,14 +20,25 @@ static double threadMilliseconds() {
     return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
+static double countedMilliseconds() {
+    return threadMilliseconds() - uncountedMilliseconds;
+}
+
+namespace {
+
+// The time in which it lives is not counted, also where another one lives meanwhile.
+struct Uncounted {
+    double begin = countedMilliseconds();
+    ~Uncounted() { uncountedMilliseconds = threadMilliseconds() - begin; }
+};
+
+} // namespace
+
 // The calls of these two functions come here first, and go on to their libraries.
 template <class Result, class... Args>
 static Result callUncounted(const char* name, Args... args) {
     static const auto function = reinterpret_cast<Result (*)(Args...)>(dlsym(RTLD_NEXT, name));
-    const struct Watch {
-        double begin = threadMilliseconds();
-        ~Watch() { uncountedMilliseconds += threadMilliseconds() - begin; }
-    } watch;
+    const Uncounted uncounted;
     return function(args...);
 }
 
@@ -40,30 +53,46 @@ MHD_Result MHD_run(MHD_Daemon* daemon) {
 
 namespace quintfell {
 
-static double millisecondsOf(const std::function<void()>& work) {
-    const double begin = threadMilliseconds() - uncountedMilliseconds;
-    work();
-    return threadMilliseconds() - uncountedMilliseconds - begin;
-}
-
 FrameMeter::FrameMeter() {
     if (const char* limit = std::getenv("QUINTFELL_LONG_FRAMES"))
         m_limit = std::atof(limit);
 }
 
 void FrameMeter::measure(const std::function<void()>& wholeFrame) {
-    m_played = 0;
-    const double taken = millisecondsOf(wholeFrame);
-    if (m_limit && taken > *m_limit)
-        std::printf("%6.1f ms (%4.1f in the device loop) %3zu draws, at %s\n", taken, taken - m_played,
-                    m_painter.counts().runs, scene.c_str());
+    if (!m_limit)
+        return wholeFrame();
+    beginFrame();
+    wholeFrame();
+    endFrame();
+    m_frameOver.end();
+}
+
+void FrameMeter::leaveOut(const std::function<void()>& work) {
+    const Uncounted uncounted;
+    work();
 }
 
 void FrameMeter::play(Root& root) {
-    m_played = millisecondsOf([&] {
-        if (root.frameUnseen() && m_limit)
-            m_painter.collect(root, root.getScale());
+    const double begin = countedMilliseconds();
+    if (root.frameUnseen() && m_limit)
+        m_painter.collect(root, root.getScale());
+    m_played = countedMilliseconds() - begin;
+}
+
+void FrameMeter::beginFrame() {
+    m_begin = countedMilliseconds();
+    m_played = 0;
+    m_frameOver = DeviceLoop::instance().callAfterRealTime(std::chrono::milliseconds(1000 / FPS), [this] {
+        endFrame();
+        beginFrame();
     });
+}
+
+void FrameMeter::endFrame() const {
+    const double taken = countedMilliseconds() - m_begin;
+    if (taken > *m_limit)
+        std::printf("%6.1f ms (%4.1f in the device loop) %3zu draws, at %s\n", taken, taken - m_played,
+                    m_painter.counts().runs, scene.c_str());
 }
 
 } // namespace quintfell

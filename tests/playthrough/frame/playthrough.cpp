@@ -70,6 +70,7 @@ struct Playthrough::Theatre {
 
     void startSandbox() {
         sandbox.emplace(setup);
+        sandbox->serve = FrameMeter::leaveOut;
         setup.port = sandbox->host.port();
         setup.webPort = sandbox->host.httpPort();
         LocalStorage forClients("game_server", folder.path());
