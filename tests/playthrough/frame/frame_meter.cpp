@@ -5,6 +5,7 @@
 #include "platform/loop/device_loop.h"
 
 #include <GLES3/gl3.h>
+#include <SDL2/SDL_video.h>
 #include <dlfcn.h>
 #include <microhttpd.h>
 
@@ -34,17 +35,40 @@ struct Uncounted {
 
 } // namespace
 
-// The calls of these two functions come here first, and go on to their libraries.
+// The calls of these functions come here first, and go on to their libraries.
 template <class Result, class... Args>
 static Result callUncounted(const char* name, Args... args) {
-    static const auto function = reinterpret_cast<Result (*)(Args...)>(dlsym(RTLD_NEXT, name));
     const Uncounted uncounted;
-    return function(args...);
+    return reinterpret_cast<Result (*)(Args...)>(dlsym(RTLD_NEXT, name))(args...);
 }
 
 void glTexImage2D(GLenum target, GLint level, GLint internalformat, GLsizei width, GLsizei height, GLint border,
                   GLenum format, GLenum type, const void* pixels) {
     callUncounted<void>("glTexImage2D", target, level, internalformat, width, height, border, format, type, pixels);
+}
+
+void glDeleteTextures(GLsizei n, const GLuint* textures) {
+    callUncounted<void>("glDeleteTextures", n, textures);
+}
+
+void glDrawElements(GLenum mode, GLsizei count, GLenum type, const void* indices) {
+    callUncounted<void>("glDrawElements", mode, count, type, indices);
+}
+
+void glCompileShader(GLuint shader) {
+    callUncounted<void>("glCompileShader", shader);
+}
+
+void glLinkProgram(GLuint program) {
+    callUncounted<void>("glLinkProgram", program);
+}
+
+SDL_GLContext SDL_GL_CreateContext(SDL_Window* window) {
+    return callUncounted<SDL_GLContext>("SDL_GL_CreateContext", window);
+}
+
+void SDL_GL_DeleteContext(SDL_GLContext context) {
+    callUncounted<void>("SDL_GL_DeleteContext", context);
 }
 
 MHD_Result MHD_run(MHD_Daemon* daemon) {

@@ -13,7 +13,7 @@ class Root;
 
 // With QUINTFELL_LONG_FRAMES=milliseconds it prints the frames of a story that take this thread's processor longer.
 // All counts from the beginning of one frame to that of the next: input, the game's tick, the tree's way into
-// triangles, and what the device loop serves. The driver's copying of pages, the sandbox's web service and its rules
+// triangles, and what the device loop serves. The driver's long calls, the sandbox's web service and its rules
 // don't count. A story waits for the Worker where the game would go on, so what comes back after a frame's real time
 // counts as a further frame.
 class FrameMeter {
