@@ -6,6 +6,7 @@
 #include "platform/picture/png_file.h"
 #include "platform/services/device_system.h"
 #include "platform/store/local_storage.h"
+#include "platform/text/fonts.h"
 #include "platform/window/frame_loop.h"
 #include "platform/window/synthetic_input.h"
 #include "sound/sound_system.h"
@@ -71,6 +72,7 @@ static std::string residentMemory() {
 
 // Answers the exit code that the game has asked for.
 static int run(const CommandLine& line, ILoggerSink& terminal) {
+    Fonts::prepare();
     if (line.frames == 0)
         GpuDevice::showOnScreen();
     Window::instance().show(line.size);

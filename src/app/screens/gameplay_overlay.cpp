@@ -22,6 +22,7 @@
 #include "protocol/MsgTournamentShared.pb.h"
 #include "servermodel/config/game_options.h"
 #include "sound/sound_system.h"
+#include "ui/text/text_source_date.h"
 
 namespace quintfell {
 
@@ -84,6 +85,7 @@ void GameplayOverlay::onGameReady() {
         intro.markStarted();
         m_mocker.playScript(GameOptions::INTRO_SCRIPT, [&intro] { intro.markCompleted(); });
     }
+    TextSourceDate::prepare();
     m_world.start(isIntroActive);
 }
 

@@ -17,6 +17,11 @@
 
 namespace quintfell {
 
+// The library does so for its first font map.
+void Fonts::prepare() {
+    pangoContext();
+}
+
 bool Fonts::addFile(const std::filesystem::path& file) {
     if (!FcConfigAppFontAddFile(nullptr, reinterpret_cast<const FcChar8*>(file.c_str()))) {
         Logger::error(concat("[Fonts][addFile] This is no font: ", file.string()));

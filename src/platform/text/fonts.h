@@ -11,6 +11,9 @@ namespace quintfell {
 // perhaps with a face: "Quicksand Bold". A name that nobody knows gives the device's usual font.
 class Fonts {
 public:
+    // Begins to read the list of the device's fonts on another thread. Without it the first text does, and waits.
+    static void prepare();
+
     // Texts that are laid out from now on can use the font. Answers false, with a log line, when it is none.
     static bool addFile(const std::filesystem::path& file);
 

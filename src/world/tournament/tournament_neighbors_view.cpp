@@ -62,6 +62,7 @@ TournamentNeighborsView::Config TournamentNeighborsView::Config::read(const Arch
 TournamentNeighborsView::TournamentNeighborsView()
     : VisualElement("tournamentNeighbors"), m_config(GameOptions::TOURNAMENT_NEIGHBORS_CONFIG) {
     m_canvas.attachTo(root());
+    m_column.attachTo(m_canvas);
 }
 
 TournamentNeighborsView::~TournamentNeighborsView() = default;
@@ -71,19 +72,27 @@ void TournamentNeighborsView::init() {
         return;
     const Archive skin = UIGlobalsCache::instance().options().writeSkinTo({});
     const int slots = m_config->visibleElementsNum;
-    for (int index = 0; index <= slots; ++index) {
-        m_neighborPanels.push_back(std::make_unique<RankingPanel>(m_config->neighborPanel, skin.with("^index", index)));
-        m_neighborPanels.back()->node().attachTo(m_canvas);
-    }
+    m_missingPanels = slots + 1;
     m_myPanel = std::make_unique<RankingPanel>(m_config->myPanel, skin);
     m_myPanel->node().attachTo(m_canvas);
     m_slotHeight = m_myPanel->bounds().height;
     m_bounds = {0, 0, m_myPanel->bounds().width, slots * m_slotHeight + std::max(slots - 1, 0) * m_config->vSpacing};
     m_canvas.setClipRect(Rectangle{-UNCLIPPED_SIDE, m_bounds.y, 2 * UNCLIPPED_SIDE, m_bounds.height});
+}
+
+void TournamentNeighborsView::buildMissingPanel() {
+    if (m_missingPanels == 0)
+        return;
+    --m_missingPanels;
+    const Archive skin = UIGlobalsCache::instance().options().writeSkinTo({});
+    const int index = static_cast<int>(m_neighborPanels.size());
+    m_neighborPanels.push_back(std::make_unique<RankingPanel>(m_config->neighborPanel, skin.with("^index", index)));
+    m_neighborPanels.back()->node().attachTo(m_column);
     performNeighborsLayout();
 }
 
 void TournamentNeighborsView::close() {
+    m_missingPanels = 0;
     for (const auto& panel : m_neighborPanels)
         panel->close();
     if (m_myPanel)
@@ -99,6 +108,8 @@ void TournamentNeighborsView::prepare(NeighborSlots shown, NeighborSlots next, s
     if (findMySlot(shown) < 0 || findMySlot(next) < 0)
         return Logger::error(concat("[TournamentNeighborsView][prepare][my index not found][prev: ", findMySlot(shown),
                                     " next: ", findMySlot(next), "]"));
+    while (m_missingPanels > 0)
+        buildMissingPanel();
     const int from = trimAboveMySlot(shown, m_config->neighborsBeforeMe);
     const int to = trimAboveMySlot(next, m_config->neighborsBeforeMe);
     m_scheduledScroll = std::clamp(wrappedDifference(rankChange, to - from), -m_config->maxScroll, m_config->maxScroll);

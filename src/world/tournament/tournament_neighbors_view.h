@@ -21,8 +21,11 @@ public:
     TournamentNeighborsView();
     ~TournamentNeighborsView() override;
 
-    // Builds the panels, once there is a window manager. Without a configuration there are none.
+    // Builds the player's panel, once there is a window manager. Without a configuration there is none.
     void init();
+
+    // The others would make the world's first frame long. They are built one by one, at the latest by prepare().
+    void buildMissingPanel();
 
     // Shows the first list, and gets ready for the way to the second.
     void prepare(NeighborSlots shown, NeighborSlots next, std::int32_t rankChange);
@@ -70,8 +73,10 @@ private:
 
     LoadedConfig<Config> m_config;
     DisplayNode m_canvas;
+    DisplayNode m_column;
     std::vector<std::unique_ptr<UICompositeElement>> m_neighborPanels;
     std::unique_ptr<UICompositeElement> m_myPanel;
+    int m_missingPanels = 0;
     double m_slotHeight = 0;
     Rectangle m_bounds;
 

@@ -63,6 +63,7 @@ void TournamentScreen::deactivate() {
 }
 
 void TournamentScreen::tick() {
+    m_neighbors->buildMissingPanel();
     if (!m_replay.finished())
         return;
     m_replay.stop();

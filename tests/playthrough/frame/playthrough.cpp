@@ -6,6 +6,7 @@
 #include "platform/loop/device_loop.h"
 #include "platform/loop/worker.h"
 #include "platform/picture/png_file.h"
+#include "platform/text/fonts.h"
 #include "platform/window/frame_loop.h"
 #include "platform/window/synthetic_input.h"
 #include "sandbox/sandbox.h"
@@ -53,6 +54,7 @@ struct Playthrough::Theatre {
     Theatre() {
         Logger::connect(&log);
         RandomUtils::replace([dice = std::mt19937()]() mutable { return std::generate_canonical<double, 32>(dice); });
+        Fonts::prepare();
         Window::instance().show(windowSize());
         loop.catchWith([this](const std::exception_ptr& thrown) { client->onUncaughtError(thrown); });
         setup.clientFolder = CLIENT_FOLDER;
