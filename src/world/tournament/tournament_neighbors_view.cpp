@@ -62,7 +62,6 @@ TournamentNeighborsView::Config TournamentNeighborsView::Config::read(const Arch
 TournamentNeighborsView::TournamentNeighborsView()
     : VisualElement("tournamentNeighbors"), m_config(GameOptions::TOURNAMENT_NEIGHBORS_CONFIG) {
     m_canvas.attachTo(root());
-    m_column.attachTo(m_canvas);
 }
 
 TournamentNeighborsView::~TournamentNeighborsView() = default;
@@ -87,7 +86,7 @@ void TournamentNeighborsView::buildMissingPanel() {
     const Archive skin = UIGlobalsCache::instance().options().writeSkinTo({});
     const int index = static_cast<int>(m_neighborPanels.size());
     m_neighborPanels.push_back(std::make_unique<RankingPanel>(m_config->neighborPanel, skin.with("^index", index)));
-    m_neighborPanels.back()->node().attachTo(m_column);
+    m_neighborPanels.back()->node().attachTo(m_canvas, index); // under the player's
     performNeighborsLayout();
 }
 

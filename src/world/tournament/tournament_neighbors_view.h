@@ -73,7 +73,6 @@ private:
 
     LoadedConfig<Config> m_config;
     DisplayNode m_canvas;
-    DisplayNode m_column;
     std::vector<std::unique_ptr<UICompositeElement>> m_neighborPanels;
     std::unique_ptr<UICompositeElement> m_myPanel;
     int m_missingPanels = 0;
