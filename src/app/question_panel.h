@@ -2,7 +2,7 @@
 
 #include "core/events/callbacks.h"
 #include "graphics/display_node.h"
-#include "platform/services/question_panel.h"
+#include "platform/services/question.h"
 
 #include <deque>
 #include <memory>

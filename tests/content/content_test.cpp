@@ -114,7 +114,7 @@ TEST_F(Content, EverythingOnTheScreenComesBackAfterTheGpuContextWasLost) {
     const auto cat = SkeletonAnimation::create("cat_a_walk", false);
     cat->node().move(140, 260);
     cat->attachTo(stage);
-    CompositeAnimation box("field_fishbox_open");
+    CompositeAnimation box("field_starter_pack");
     box.node().move(340, 240);
     box.attachTo(stage);
     const auto sparks = ParticleSystem::byResId("particles_key");

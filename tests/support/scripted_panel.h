@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/services/later_answer.h"
-#include "platform/services/question_panel.h"
+#include "platform/services/question.h"
 
 #include <gtest/gtest.h>
 

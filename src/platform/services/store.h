@@ -2,7 +2,7 @@
 
 #include "core/events/pending_calls.h"
 #include "platform/services/later_answer.h"
-#include "platform/services/question_panel.h"
+#include "platform/services/question.h"
 #include "platform/store/local_storage.h"
 
 #include <functional>
