@@ -28,6 +28,7 @@ private:
     SoundOutput& m_output;
     IResHandler& m_soundHandler;
     std::shared_ptr<const SoundClip> m_clip;
+    std::shared_ptr<const Value::Bytes> m_longFile; // in place of a clip
     int m_maxChannels = 3;
     int m_minRelaxTime = 100; // milliseconds
     int m_playing = 0;

@@ -72,6 +72,19 @@ TEST_F(SoundSystemTest, PansByThePlaceOnTheScreen) {
     EXPECT_FALSE(SoundSystem::play(""));
 }
 
+TEST_F(SoundSystemTest, PlaysShortAndLongSamplesWithoutAGapToTheirEnd) {
+    for (const int frames : {9, 60}) {
+        const std::string name = "frames" + std::to_string(frames);
+        sample(name, frames * 1000 / 30);
+        alias("sound_" + name, {{"samples", Value::List{name}}});
+        const Ref<GameSound> sound = SoundSystem::play("sound_" + name);
+        for (int frame = 0; frame < frames; ++frame)
+            EXPECT_NEAR(loudness(1), 1, 0.1) << name << ", frame " << frame;
+        pass(3);
+        EXPECT_FALSE(sound) << name;
+    }
+}
+
 TEST_F(SoundSystemTest, LetsASampleNeitherPileUpNorRunIntoItself) {
     SoundSystem::play("sound_purr");
     SoundSystem::play("sound_purr");

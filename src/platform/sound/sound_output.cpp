@@ -351,6 +351,14 @@ std::unique_ptr<PlayingSound> SoundOutput::playFile(const std::string& path, std
     return std::make_unique<FileVoice>(m_device, std::move(file), ahead, start, std::move(completed));
 }
 
+std::unique_ptr<PlayingSound> SoundOutput::playBytes(std::shared_ptr<const Value::Bytes> file, Start start,
+                                                     Completed completed) {
+    if (m_device->voices.size() >= MOST_SOUNDS_AT_ONCE)
+        return nullptr;
+    return std::make_unique<FileVoice>(m_device, std::make_unique<SoundReader>(std::move(file)), 500ms, start,
+                                       std::move(completed));
+}
+
 void SoundOutput::tick() {
     m_device->use();
     m_device->stopFaded(Clock::now());

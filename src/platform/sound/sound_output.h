@@ -57,6 +57,9 @@ public:
     std::unique_ptr<PlayingSound> playFile(const std::string& path, std::chrono::milliseconds ahead, Start start,
                                            Completed completed);
 
+    // The same for a file in memory, which is read only a little ahead.
+    std::unique_ptr<PlayingSound> playBytes(std::shared_ptr<const Value::Bytes> file, Start start, Completed completed);
+
     // Once a frame: refills what is read while it plays, and reports what has ended.
     void tick();
 

@@ -55,6 +55,7 @@ struct SoundReader::Input {
     Memory memory;
     SF_INFO info{};
     SNDFILE* file = nullptr;
+    std::shared_ptr<const Value::Bytes> shared;
 
     ~Input() { sf_close(file); }
 
@@ -72,6 +73,10 @@ SoundReader::SoundReader(std::span<const std::uint8_t> bytes) : m_input(std::mak
     m_input->check();
 }
 
+SoundReader::SoundReader(std::shared_ptr<const Value::Bytes> bytes) : SoundReader(std::span(*bytes)) {
+    m_input->shared = std::move(bytes);
+}
+
 SoundReader::SoundReader(const std::string& path) : m_input(std::make_unique<Input>()) {
     m_input->file = sf_open(path.c_str(), SFM_READ, &m_input->info);
     m_input->check();
@@ -81,6 +86,10 @@ SoundReader::~SoundReader() = default;
 
 int SoundReader::rate() const {
     return m_input->info.samplerate;
+}
+
+double SoundReader::seconds() const {
+    return static_cast<double>(m_input->info.frames) / rate();
 }
 
 void SoundReader::seek(std::int64_t frame) {

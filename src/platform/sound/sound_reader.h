@@ -13,12 +13,14 @@ namespace quintfell {
 // Reads a sound of any usual format, from memory or from a file, as stereo samples.
 class SoundReader {
 public:
-    // Both throw DataError. The bytes must outlive the reader.
+    // All throw DataError. Bytes that are not shared with the reader must outlive it.
     explicit SoundReader(std::span<const std::uint8_t> bytes);
+    explicit SoundReader(std::shared_ptr<const Value::Bytes> bytes);
     explicit SoundReader(const std::string& path);
     ~SoundReader();
 
     int rate() const;
+    double seconds() const; // as its header says
     void seek(std::int64_t frame);
 
     // The next frames, left and right in turn; fewer than asked for at the end.
