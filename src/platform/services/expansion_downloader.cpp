@@ -4,6 +4,7 @@
 #include "core/text/bytes.h"
 #include "core/text/string_utils.h"
 #include "platform/loop/device_loop.h"
+#include "platform/loop/worker.h"
 #include "platform/net/http_client.h"
 
 #include <array>
@@ -27,6 +28,16 @@ constexpr std::array<DownloadStateTexts, 5> DOWNLOAD_STATES{{
     {"FAILED_STORAGE", "The game's files could not be saved"},
     {"FAILED", "The download has failed"},
 }};
+
+bool trySaveArchive(const std::filesystem::path& file, const Value::Bytes& bytes) {
+    try {
+        std::filesystem::create_directories(file.parent_path());
+        replaceFile(file, textOf(bytes));
+        return true;
+    } catch (const std::system_error&) {
+        return false;
+    }
+}
 
 } // namespace
 
@@ -64,13 +75,9 @@ void ExpansionDownloader::begin() {
 void ExpansionDownloader::finish(const HttpResponse& response) {
     if (!response.ok() || !fits(response.body.size()))
         return tell(State::FAILED);
-    try {
-        std::filesystem::create_directories(m_file.parent_path());
-        replaceFile(m_file, textOf(response.body));
-    } catch (const std::system_error&) {
-        return tell(State::FAILED_STORAGE);
-    }
-    m_completed.dispatch();
+    m_work = Worker::instance().run(
+        [file = m_file, body = response.body] { return trySaveArchive(file, body); },
+        [this](bool isSaved) { isSaved ? m_completed.dispatch() : tell(State::FAILED_STORAGE); });
 }
 
 void ExpansionDownloader::tell(State state) {
