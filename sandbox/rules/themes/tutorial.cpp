@@ -5,6 +5,7 @@
 #include "sandbox/rules/themes/themes.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace quintfell::rules {
 namespace {
@@ -71,12 +72,28 @@ void beginLessons(Turn& turn) {
     turn.home.add(HINT);
 }
 
+void restartInjuries(Turn& turn, const Numbers& time) {
+    for (Item* cat : turn.home.all(Type::debug_cat))
+        if (healthOf(*cat) == HomeCatState::Injured)
+            turn.startTimer(*cat, time.duration());
+}
+
+void beginIntro(Turn& turn) {
+    turn.home.add(Type::debug_bootstrap).bit = true;
+    restartInjuries(turn, numbers("homes.introInjuryTime"));
+}
+
+void endIntro(Turn& turn, Item& bootstrap, const Action&) {
+    if (std::exchange(bootstrap.bit, false))
+        restartInjuries(turn, numbers("cats.injuryTime"));
+}
+
 // Somebody who has played before is no novice.
 void welcomeNovice(Turn& turn) {
     if (turn.player.isGrown || turn.player.lastLogin != 0)
         return;
     if (turn.brings(Surprise::INTRO))
-        turn.home.add(Type::debug_bootstrap).bit = true;
+        beginIntro(turn);
     if (turn.brings(Surprise::HINTS))
         beginLessons(turn);
 }
@@ -92,9 +109,7 @@ void addTutorial(RuleBook& book) {
 
     book.moveIn.emplace_back("tutorial", welcomeNovice);
     book.refresh.emplace_back(refreshLessons);
-    book.actions[{Type::debug_bootstrap, ActionChoice::MarkRead}] = [](Turn&, Item& bootstrap, const Action&) {
-        bootstrap.bit = false;
-    };
+    book.actions[{Type::debug_bootstrap, ActionChoice::MarkRead}] = endIntro;
     book.actions[{HINT, ActionChoice::Default}] = [](Turn&, Item& hint, const Action&) {
         if (lessonOf(hint)->endsWithReport)
             ++hint.state;

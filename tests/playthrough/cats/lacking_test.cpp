@@ -36,11 +36,11 @@ TEST_F(Lacking, AnArmyIsWordedForRaidOrBoss) {
     start();
     beTold(HomeNotificationType::NoArmyForRaid);
     see(containing("A raid needs"));
-    EXPECT_FALSE(sees(containing("the boss")));
+    EXPECT_FALSE(sees(containing("the Baron")));
     readMessage("Nobody is fit to go");
 
     beTold(HomeNotificationType::NoArmyForBossAttack);
-    see(containing("the boss"));
+    see(containing("the Baron"));
     EXPECT_FALSE(sees(containing("A raid needs")));
     readMessage("Nobody is fit to go");
 }

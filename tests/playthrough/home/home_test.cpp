@@ -59,13 +59,13 @@ TEST_F(Home, ACollectionIsBuilt) {
     startGrown();
     tap("Collections");
     step("recipes");
-    tap(Target("Build").near("80"));
+    tap(Target("Trade").near("80"));
     pass(1s);
     EXPECT_EQ(player().held("fish"), 2400);
 
     const Target thimble = picture("ui_icon_thimble_80");
     const double resting = placeOf(thimble).y;
-    tap(Target("Build").near("50"));
+    tap(Target("Trade").near("50"));
     see(Target("the thimble in the air", [&](const Sight& sight) {
         Target::Nodes nodes = thimble.find(sight);
         std::erase_if(nodes, [&](const DisplayNode* node) { return Sight::middleOf(*node).y > resting - 8; });

@@ -160,6 +160,16 @@ TEST_F(FirstMinutes, AnIntroThatWasBrokenOffBeginsAgain) {
     see(containing("All summer long"));
 }
 
+TEST_F(FirstMinutes, TheHurtCatBeginsToHealOnlyAfterTheIntro) {
+    start();
+    pass(5min);
+    EvConsoleCommand::post("skiptutorial");
+    readHint("Welcome to your garden");
+    readHint("give him the tonic");
+    pass(4min);
+    readHint("Fetch your reward");
+}
+
 TEST_F(FirstMinutes, NothingLeadsOutOfTheFirstRaid) {
     start();
     watchOpening();

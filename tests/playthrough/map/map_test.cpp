@@ -46,14 +46,14 @@ TEST_F(OnTheMap, TheCatsWinAndHopOn) {
     start();
     openTheMap();
     tap("Challenge");
-    see("30/30");
+    see("50/50");
     step("lair");
     tap("Attack!");
     step("walking");
     step("arriving");
-    seeNo("30/30");
+    seeNo("50/50");
     step("striking");
-    see("0/30");
+    see("0/50");
     step("falling");
     see("The Baron gives up!");
     see("+80");
@@ -71,7 +71,7 @@ TEST_F(OnTheMap, TheCatsWinAndHopOn) {
     see(Target("7/10").in("window_hud_map"));
 
     tap("Challenge");
-    see("45/45");
+    see("75/75");
     see("Attack!");
 }
 
@@ -80,7 +80,7 @@ TEST_F(OnTheMap, TheCatsLoseAndCoinsEndTheRestOfTheBoss) {
     start();
     openTheMap();
     attackTheBoss();
-    seeNo("130/130");
+    seeNo("180/180");
     see("Swept away!");
     step("survived");
 
@@ -92,7 +92,7 @@ TEST_F(OnTheMap, TheCatsLoseAndCoinsEndTheRestOfTheBoss) {
     see(Target("27").in("window_hud_map"));
     EXPECT_EQ(player().held("coins"), 27);
     tap("Challenge");
-    see("130/130");
+    see("180/180");
     EXPECT_EQ(shownBossLevel(), 5);
 }
 
@@ -200,7 +200,7 @@ TEST_F(OnTheMap, TheGameMayEndInTheMiddleOfABattle) {
     start();
     openTheMap();
     attackTheBoss();
-    seeNo("30/30");
+    seeNo("50/50");
     start();
     openTheMap();
     see("Challenge");

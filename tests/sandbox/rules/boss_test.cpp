@@ -5,21 +5,31 @@ namespace quintfell::rules {
 
 using BossRules = RulesTest;
 
-TEST_F(BossRules, AFreshHomeBeatsTheFirstBossesAndThenHasToGrow) {
-    for (int level = 1; level <= 3; ++level) {
-        const std::int32_t hitPoints = the(debug_boss).num2();
-        const std::int32_t fish = shown(debug_fish);
-        ASSERT_EQ(act(debug_boss, Activate).at(0), BossDefeated) << level;
-        EXPECT_EQ(notices[0].arg1(), hitPoints);
-        EXPECT_EQ(notices[0].args(2), shown(debug_fish) - fish);
-    }
+TEST_F(BossRules, AFreshHomeBeatsTheFirstBossEvenWithoutLuckAndThenHasToGrow) {
+    dice = [](std::int32_t) { return 0; };
+    const std::int32_t hitPoints = the(debug_boss).num2();
+    const std::int32_t fish = shown(debug_fish);
+    ASSERT_EQ(act(debug_boss, Activate).at(0), BossDefeated);
+    EXPECT_EQ(notices[0].arg1(), hitPoints);
+    EXPECT_EQ(notices[0].args(2), shown(debug_fish) - fish);
+
+    arrange([](Turn& turn) { turn.set("energy", 2); });
     EXPECT_EQ(act(debug_boss, Activate), Notices{NotEnoughEnergy});
     wait(60);
 
     EXPECT_EQ(act(debug_boss, Activate), Notices{BossSurvived});
-    EXPECT_EQ(shown(debug_boss), 4);
+    EXPECT_EQ(shown(debug_boss), 2);
     EXPECT_EQ(cat(3).num2(), static_cast<int>(HomeCatState::Injured));
     EXPECT_FALSE(is(debug_boss, "active"));
+}
+
+TEST_F(BossRules, TheFirstMergedCatDoesNotFellTheBossAtOneBlow) {
+    arrange([](Turn& turn) {
+        for (Item* cat : healthyCats(turn))
+            setHealth(turn, *cat, HomeCatState::Injured);
+        addCat(turn, {.level = numbers("homes.noviceCatLevel").integer() + 1});
+    });
+    EXPECT_EQ(act(debug_boss, Activate), Notices{BossSurvived});
 }
 
 TEST_F(BossRules, ARestingBossIsLeftAloneUntilTimeOrCoinsWakeIt) {

@@ -248,7 +248,7 @@ TEST_F(HomeRules, LevelsOpenTheFactoryAndUpgrades) {
     EXPECT_EQ(shown(debug_coins), coins - *named(the(debug_toolFactory).num(), "coinsToSkipTimer"));
     EXPECT_EQ(act(debug_toolFactory, Collect), Notices{ItemProduced});
     EXPECT_EQ(notices[0].arg2(), config.tool_factory_recipe(1).product_type());
-    EXPECT_EQ(game->player(playerId).held("claws"), 1);
+    EXPECT_EQ(game->player(playerId).held("claws"), 3 + 1);
 }
 
 TEST_F(HomeRules, AnUpgradeMakesRoomForSoulsAndIsSkippedAtThePriceShown) {
