@@ -52,6 +52,8 @@ protected:
         pass(1s);
         if (sees("A cup for your cats!"))
             return tap("Collect");
+        if (world().currentScreen() == "home") // in a break, whose window goes when it is over
+            return pass(30s);
         see("Ends in");
         waitForGame();
         back();
