@@ -135,7 +135,7 @@ private:
     void leaveRaid(RaidCloseReason) override {}
 
     OfflineEnvironment m_offline;
-    UserDispatcher m_users{7, {}, [](Value::Bytes) {}};
+    UserDispatcher m_users{7, {}, [](const Value::Bytes&) {}};
 };
 
 } // namespace quintfell

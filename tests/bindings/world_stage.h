@@ -66,7 +66,7 @@ protected:
     SentMessages sent;
     TestHome items;
     OfflineEnvironment offline;
-    UserDispatcher users{7, {}, [](Value::Bytes) {}};
+    UserDispatcher users{7, {}, [](const Value::Bytes&) {}};
     World world{stage, STAGE, users, *this};
     HomeGlobals& home = world.homeGlobals();
 

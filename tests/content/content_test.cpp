@@ -33,7 +33,7 @@ static int play(IAnimatedElementRestartable& animation, double scale = 1) {
     Worker::instance().catchUp(); // its page may have made room for another
     DisplayNode stage;
     animation.node().attachTo(stage);
-    animation.node().setTransform(Transform::scaling(scale, scale).translate(SIDE / 2, SIDE / 2));
+    animation.node().setTransform(Transform::scaling(scale, scale).translate(SIDE / 2.0, SIDE / 2.0));
     int covered = 0;
     for (int frame = 0; frame < 1000 && !animation.complete(); ++frame) {
         if (covered == 0 || frame % 10 == 0)

@@ -21,19 +21,19 @@ std::string text(const HttpResponse& response) {
 class HttpClientTest : public testing::Test {
 protected:
     HttpClientTest() {
-        m_server.route("/hello", {.body = "hello"});
+        m_server.route("/hello", WebServer::Answer{.body = "hello"});
         m_server.route("/echo", [](const auto& request, const auto& reply) {
             reply({request.method + request.headers.at("x-mark") + request.body});
         });
-        m_server.route("/moved", {.status = 302, .headers = {{"Location", "/hello"}}});
-        m_server.route("/astray", {.status = 302, .headers = {{"Location", "file:///etc/hostname"}}});
+        m_server.route("/moved", WebServer::Answer{.status = 302, .headers = {{"Location", "/hello"}}});
+        m_server.route("/astray", WebServer::Answer{.status = 302, .headers = {{"Location", "file:///etc/hostname"}}});
         m_server.route("/slow", [this](const auto&, const auto& reply) {
             m_delays.push_back(DeviceLoop::instance().callAfter(150ms, [this, reply] {
                 reply({"slow"});
                 ++m_slowAnswers;
             }));
         });
-        m_server.route("/long", {.body = std::string(1 << 20, 'x')});
+        m_server.route("/long", WebServer::Answer{.body = std::string(1 << 20, 'x')});
     }
 
     std::string url(const std::string& path) const { return m_server.url(path); }

@@ -105,13 +105,13 @@ UIWindow& UIDispatcher::addWindow(std::string_view id, const WindowSetup& setup)
 }
 
 Ref<UIWindow> UIDispatcher::createWindow(std::string_view id, const WindowSetup& setup) {
-    const Ref<UIWindow> window = addWindow(id, setup);
+    Ref<UIWindow> window = addWindow(id, setup);
     window->load();
     return window;
 }
 
 Ref<UIWindow> UIDispatcher::openWindow(std::string_view id, std::function<void()> onClose, const Archive& context) {
-    const Ref<UIWindow> window = addWindow(id, {.context = context, .start = false});
+    Ref<UIWindow> window = addWindow(id, {.context = context, .start = false});
     while (isWindowOpen(window->id())) {
         UIWindow& earlier = **std::ranges::find(m_stack, window->id(), &UIWindow::id);
         earlier.requestClose();

@@ -7,6 +7,7 @@ namespace quintfell {
 
 static std::vector<Blow> readBlows(const std::vector<Archive>& descs, std::string_view delayKey) {
     std::vector<Blow> blows;
+    blows.reserve(descs.size());
     for (const Archive& desc : descs)
         blows.push_back({desc.getString("fighterAnim"), desc.getString("bossAnim"), desc.getInteger(delayKey)});
     return blows;

@@ -41,7 +41,9 @@ std::shared_ptr<ICommand> Fighter::step(void (Fighter::*operation)()) {
 
 std::shared_ptr<ICommand> Fighter::play(const std::string& animation) {
     return std::make_shared<CmdCustomScript>(
-        [self = shared_from_this(), animation](Finish finish) { playToItsEnd(*self->m_cat, animation, finish); },
+        [self = shared_from_this(), animation](Finish finish) {
+            playToItsEnd(*self->m_cat, animation, std::move(finish));
+        },
         animation);
 }
 

@@ -124,7 +124,7 @@ void MovieScreen::queueMovie(std::string_view movieId) {
         startNextScene();
 }
 
-std::shared_ptr<ICommand> MovieScreen::play(std::string movieId) {
+std::shared_ptr<ICommand> MovieScreen::play(const std::string& movieId) {
     return std::make_shared<CmdSequential>(
         Commands{std::make_shared<CmdCustom>([this, movieId] { queueMovie(movieId); }, "queue " + movieId),
                  std::make_shared<CmdWaitCondition>([this] { return isIdle(); }, m_statusChanged)});

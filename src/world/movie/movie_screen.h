@@ -38,7 +38,7 @@ public:
     void queueMovie(std::string_view movieId);
 
     // A step that queues the movie and ends when the screen is idle again.
-    std::shared_ptr<ICommand> play(std::string movieId);
+    std::shared_ptr<ICommand> play(const std::string& movieId);
 
     // Out of a pause: to the next scene, or to the end.
     void resume();

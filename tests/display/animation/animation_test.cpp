@@ -46,10 +46,10 @@ TEST_F(AnimationTest, IsPlacedByItsDescriptionThenByItsTrackThenByItsOwner) {
     loadTrack("track", {Transform::moving(0, 3), HIDDEN});
     loadFilm("moved", 1, {{"scale", 2}, {"scaleY", 3}, {"dx", 1}, {"dy", 2}, {"alpha", 0.5}, {"distortion", "track"}});
     Animation animation("moved");
-    EXPECT_EQ(animation.bounds(), Rectangle(1, 5, 40, 30));
+    EXPECT_EQ(animation.bounds(), (Rectangle{1, 5, 40, 30}));
     animation.setTransform(Transform::compose(100, 0, 0, 1, 2, 0.5));
-    EXPECT_EQ(animation.bounds(), Rectangle(101, 10, 40, 60));
-    EXPECT_EQ(animation.originalBounds(), Rectangle(0, 0, 20, 10));
+    EXPECT_EQ(animation.bounds(), (Rectangle{101, 10, 40, 60}));
+    EXPECT_EQ(animation.originalBounds(), (Rectangle{0, 0, 20, 10}));
     EXPECT_EQ(animation.node().children()[0]->alpha(), 0.25);
 
     animation.tick();
@@ -57,7 +57,7 @@ TEST_F(AnimationTest, IsPlacedByItsDescriptionThenByItsTrackThenByItsOwner) {
     EXPECT_EQ(animation.getFramesLenght(), 2);
 
     animation.setDesc(Archive(ValueMap{{"dx", 7}}));
-    EXPECT_EQ(animation.bounds(), Rectangle(107, 0, 20, 20));
+    EXPECT_EQ(animation.bounds(), (Rectangle{107, 0, 20, 20}));
     EXPECT_EQ(animation.getFramesLenght(), 1);
 }
 
@@ -90,12 +90,12 @@ TEST_F(AnimationTest, CompletesWhenItsFilmAndItsTrackAreOver) {
     loadTrack("other", {});
     TestResources::fail("lost");
     struct {
-        int frames;
         const char* track;
+        int frames;
         int ticks;
-    } const cases[] = {{0, "", 1},        {1, "", 2},     {4, "", 5},     {4, "track", 8},
-                       {10, "track", 11}, {4, "lost", 5}, {0, "track", 1}};
-    for (const auto& [frames, track, ticks] : cases)
+    } const cases[] = {{"", 0, 1},        {"", 1, 2},     {"", 4, 5},     {"track", 4, 8},
+                       {"track", 10, 11}, {"lost", 4, 5}, {"track", 0, 1}};
+    for (const auto& [track, frames, ticks] : cases)
         for (const bool cyclic : {false, true}) {
             ValueMap desc{{"cyclic", cyclic}};
             if (*track)

@@ -195,7 +195,7 @@ TEST_F(CompositeAnimationTest, WhatIsInASlotMayEndItOrLoadItAnew) {
     load("stage", {"$slot$a", "$slot$b"}, 3, true);
     auto animation = std::make_unique<CompositeAnimation>("stage");
     int calls = 0;
-    const auto attach = [&](const char* tag, std::function<void()> callback) {
+    const auto attach = [&](const char* tag, const std::function<void()>& callback) {
         animation->getOneSlotOrNullByTag(tag)->attach(std::make_unique<Caller>([&calls, callback] {
             ++calls;
             callback();

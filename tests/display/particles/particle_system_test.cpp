@@ -57,7 +57,7 @@ TEST(ParticleSystem, LeavesATrailAndDiesOut) {
     system.start();
     for (int i = 0; i < 11; ++i)
         EXPECT_FALSE(system.tick());
-    EXPECT_EQ(shownArea(system), Rectangle(9, 9, 12, 2)) << "the first particle is 10 units ahead of the last";
+    EXPECT_EQ(shownArea(system), (Rectangle{9, 9, 12, 2})) << "the first particle is 10 units ahead of the last";
 
     system.source().move(10, 30);
     system.setEmitAngle(M_PI / 2);

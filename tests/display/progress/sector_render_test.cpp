@@ -52,7 +52,7 @@ TEST(SectorRender, GoesTheLongWayRoundToALesserAngle) {
     Sector visual;
     visual.serialize(Archive(ValueMap{{"frame", "white"}, {"centerDx", 10}, {"centerDy", -7}}));
     auto& sector = dynamic_cast<SectorRender&>(visual.node());
-    EXPECT_EQ(sector.center(), Point(35, 13));
+    EXPECT_EQ(sector.center(), (Point{35, 13}));
     sector.setAlpha(0.5);
     visual.setSector(90, 0);
     EXPECT_EQ(wrongPixels(sector, {0, 0, 50, 40}, 90, 270), 0);

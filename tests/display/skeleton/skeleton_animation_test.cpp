@@ -116,7 +116,7 @@ TEST_F(SkeletonAnimationTest, WaitsForItsPicturesAndRemembersWhatItWasTold) {
     const Subscription updated = animation.setOnResUpdateCallBack([&] { ++updates; });
     TestResources::picture("figure_flag", flag());
     EXPECT_EQ(updates, 1);
-    EXPECT_EQ(animation.bounds(), Rectangle(-10, -30, 20, 40)) << "twice as large, with the arm's flag on top";
+    EXPECT_EQ(animation.bounds(), (Rectangle{-10, -30, 20, 40})) << "twice as large, with the arm's flag on top";
     EXPECT_EQ(animation.getBonePosAndScale("arm"), Transform::compose(0, -20, 0, 2, 2, 1));
     EXPECT_EQ(look(animation).substr(0, 2), "-b");
 }
@@ -221,7 +221,7 @@ TEST_F(SkeletonAnimationTest, ShowsOtherThingsInItsSlots) {
     Picture content(frame);
     animation.setToSlot("post", content);
     animation.setToSlot("leg", content);
-    EXPECT_EQ(content.localToGlobal({6, 6}), Point(6, 6)) << "it stands upright with its origin on the bone";
+    EXPECT_EQ(content.localToGlobal({6, 6}), (Point{6, 6})) << "it stands upright with its origin on the bone";
     for (int i = 0; i < 3; ++i)
         animation.tick();
     EXPECT_EQ(content.localToGlobal({6, 0}).y, -6) << "and turns with it";

@@ -62,23 +62,23 @@ static void apply(SkeletonPose& pose, float time) {
 // In the data y points up and angles turn counter-clockwise; on the screen y points down.
 TEST(SkeletonPose, BonesFollowTheirParents) {
     SkeletonPose pose = armPose();
-    EXPECT_EQ(end(pose, "lower"), Point(40, -20));
+    EXPECT_EQ(end(pose, "lower"), (Point{40, -20}));
     pose.place(2);
-    EXPECT_EQ(end(pose, "lower"), Point(80, -40));
+    EXPECT_EQ(end(pose, "lower"), (Point{80, -40}));
 
     apply(pose, 0.5); // half way up
-    EXPECT_EQ(end(pose, "lower"), Point(31.213, -41.213));
+    EXPECT_EQ(end(pose, "lower"), (Point{31.213, -41.213}));
     apply(pose, 1); // upright, and moved by (10, 5) within the upright arm
-    EXPECT_EQ(end(pose, "lower"), Point(5, -60));
+    EXPECT_EQ(end(pose, "lower"), (Point{5, -60}));
     apply(pose, 1.5); // from 90 to 280 degrees it goes the short way, through 5
-    EXPECT_EQ(end(pose, "lower"), Point(49.412, -28.467));
+    EXPECT_EQ(end(pose, "lower"), (Point{49.412, -28.467}));
     apply(pose, 0.999); // until its first key the movement is not there
     EXPECT_NEAR(end(pose, "lower").x, 10, 0.1);
     EXPECT_NEAR(end(pose, "lower").y, -50, 0.1);
 
     pose.putAtRest();
     pose.place(1);
-    EXPECT_EQ(end(pose, "lower"), Point(40, -20));
+    EXPECT_EQ(end(pose, "lower"), (Point{40, -20}));
 }
 
 TEST(SkeletonPose, ScalesOfABoneStretchWhatIsInsideAlongItsOwnAxes) {
@@ -195,7 +195,7 @@ TEST(SkeletonData, TellsWhatIsWrong) {
          "without room for slot s"},
     };
     for (const auto& [tree, fault] : cases)
-        EXPECT_THAT([&] { readSkeleton(readJson(tree), REGIONS, true); },
+        EXPECT_THAT([text = tree] { readSkeleton(readJson(text), REGIONS, true); },
                     testing::ThrowsMessage<DataError>(testing::HasSubstr(fault)));
 }
 

@@ -17,7 +17,7 @@ namespace {
 constexpr Color TEXT = 0xFF0000;
 constexpr Color HINT = 0x00FF00;
 
-Archive describe(ValueMap extra) {
+Archive describe(const ValueMap& extra) {
     TestResources::description("font_default", ValueMap{{"name", "DejaVu Sans"}});
     ValueMap map{{"width", 200},        {"height", 70},    {"fontsize", 20}, {"align", "left"},
                  {"background", false}, {"border", false}, {"color", TEXT},  {"defaultTextColor", HINT}};

@@ -92,7 +92,7 @@ protected:
         return text;
     }
 
-    UserDispatcher users{7, {}, [](Value::Bytes) {}};
+    UserDispatcher users{7, {}, [](const Value::Bytes&) {}};
     std::shared_ptr<TournamentController> controller = items.make<TournamentController>("{id: 5}");
     TournamentManager manager;
     TournamentViewModel& model = manager.viewModel();

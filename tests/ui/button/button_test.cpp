@@ -140,7 +140,7 @@ TEST_F(ButtonTest, AZoneFollowsASizeAndKeepsItsPlace) {
         tap(place);
     frames();
     EXPECT_EQ(tapsCounted, 1);
-    EXPECT_EQ(zone.format().box(), Rectangle(0, 0, 100, 50));
+    EXPECT_EQ(zone.format().box(), (Rectangle{0, 0, 100, 50}));
 }
 
 TEST_F(ButtonTest, SinksAboutItsPivotAndPlaysEachPushToItsEnd) {
@@ -239,7 +239,7 @@ TEST_F(ButtonTest, PicturesThatComeLateGiveItItsSizeAndItsHitArea) {
         UIControlBase& button = control(keys);
         TestResources::picture("late_face", letterBitmap({"aaaa", "aaaa", "aaaa"}));
         frames();
-        EXPECT_EQ(button.format().box(), Rectangle(0, 0, 4, 3)) << keys;
+        EXPECT_EQ(button.format().box(), (Rectangle{0, 0, 4, 3})) << keys;
         tapsCounted = 0;
         tap({3, 2});
         frames();

@@ -91,13 +91,13 @@ TEST_F(ScrollDragTest, GivesWayBeyondItsRangeAndEndsInsideIt) {
     range = Rectangle{-50, -50, 100, 100};
     adapter->onPush(PUSH);
     adapter->onMove(PUSH + Point{900, -900}, true);
-    EXPECT_EQ(place, Point(99, -50));
+    EXPECT_EQ(place, (Point{99, -50}));
     adapter->onPop(PUSH + Point{900, -900}, true);
-    EXPECT_EQ(place, Point(50, -50));
+    EXPECT_EQ(place, (Point{50, -50}));
 
     range = Rectangle{-50, 0, 100, 0};
     fling({-900, 70});
-    EXPECT_EQ(place, Point(-50, 70)) << "no extent, no limit";
+    EXPECT_EQ(place, (Point{-50, 70})) << "no extent, no limit";
 }
 
 TEST_F(ScrollDragTest, PagesSnapByDistanceOrSpeedWithinTheirRange) {
@@ -124,7 +124,7 @@ TEST_F(ScrollDragTest, PagesSnapByDistanceOrSpeedWithinTheirRange) {
         adapter->tick();
         EXPECT_NEAR(place.x, letGo, 1) << "it joins the curve where it stands";
         EXPECT_LE(coast().size(), 25U);
-        EXPECT_EQ(place, Point(c.rest, 0)) << c.way;
+        EXPECT_EQ(place, (Point{c.rest, 0})) << c.way;
     }
 }
 

@@ -147,7 +147,7 @@ TEST_F(ScrollListTest, ABarMovesItsListAndFollowsIt) {
         buttonInc: {normal: {resource: bar_knob}, pos: {y: 200}},
         slider: {normal: {resource: bar_knob}, posMax: {y: 120}}}}])"));
     frames();
-    EXPECT_EQ(controlsOf(window)[0]->format().box(), Rectangle(0, 0, 20, 220));
+    EXPECT_EQ(controlsOf(window)[0]->format().box(), (Rectangle{0, 0, 20, 220}));
     tap({10, 210});
     EXPECT_EQ(list.index(), 1);
     list.setIndex(3);

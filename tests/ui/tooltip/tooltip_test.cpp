@@ -116,7 +116,7 @@ TEST_F(TooltipTest, ThePopupOfItsStyleLiesBesideItsOwnerAndOnTheStage) {
         EXPECT_TRUE(control.visible());
         globals.namedSizes().update("popup", {200, 100});
         frames();
-        EXPECT_EQ(Point(control.format().m_userX, control.format().m_userY), place) << arrange;
+        EXPECT_EQ((Point{control.format().m_userX, control.format().m_userY}), place) << arrange;
     }
 }
 
