@@ -79,6 +79,7 @@ TEST(Archive, ReplacesTheEndOfATextFromItsFirstCaret) {
 TEST(Archive, KeepsItsOwnContext) {
     const Archive node = archive("{child: {text: button_^index}, children: [{text: ^index}, 5]}");
     std::vector<Archive> copies;
+    copies.reserve(3);
     for (int i = 0; i < 3; ++i)
         copies.push_back(node.with("^index", i).getDesc("child"));
     EXPECT_EQ(copies[0].getString("text"), "button_0");

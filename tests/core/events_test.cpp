@@ -101,9 +101,9 @@ TEST_F(Events, SteadyPassAllocatesNothingButTheEvents) {
     int heard = 0;
     const Subscription subscription = queue.subscribe<EvNamed>([&](const EvNamed&) { ++heard; });
     for (const bool isSteady : {false, true}) {
-        std::vector<std::unique_ptr<IEvent>> events;
-        for (int i = 0; i < 10; ++i)
-            events.push_back(std::make_unique<EvNamed>("A"));
+        std::vector<std::unique_ptr<IEvent>> events(10);
+        for (auto& event : events)
+            event = std::make_unique<EvNamed>("A");
         const std::size_t allocations = countAllocations([&] {
             for (auto& event : events)
                 queue.post(std::move(event));
@@ -214,7 +214,7 @@ TEST(Ref, TurnsEmptyWithItsObject) {
         std::string name = "cat";
     };
     struct Object : Referable, Named {};
-    auto object = std::make_unique<Object>();
+    std::optional<Object> object(std::in_place);
     const Ref<Named> reference = *object;
     const Object copy = *object;
     EXPECT_EQ(reference->name, "cat");

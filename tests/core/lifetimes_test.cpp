@@ -6,6 +6,8 @@
 
 #include <gmock/gmock.h>
 
+#include <optional>
+
 namespace quintfell {
 
 using testing::ElementsAre;
@@ -51,7 +53,9 @@ TEST(Bin, KeepsMemoryUntilItIsEmptiedAndThenAlsoFreesWhatComesMeanwhile) {
 }
 
 TEST(RefDeathTest, StopsWithAClearLineWhenItsObjectHasEnded) {
-    const Ref<Referable> ref = std::make_unique<Referable>().get();
+    std::optional<Referable> object(std::in_place);
+    const Ref<Referable> ref = *object;
+    object.reset();
     EXPECT_DEATH(static_cast<void>(*ref), "An empty reference was used");
 }
 

@@ -52,7 +52,7 @@ private:
 };
 
 struct Scripts : testing::Test {
-    std::shared_ptr<ICommand> log(std::string text) {
+    std::shared_ptr<ICommand> log(const std::string& text) {
         return std::make_shared<CmdCustom>([this, text] { calls.push_back(text); }, text);
     }
 

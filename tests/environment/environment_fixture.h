@@ -61,7 +61,7 @@ protected:
         runUntil([&] { return !m_events.empty(); });
         if (m_events.empty())
             return "none";
-        const std::string event = m_events.front();
+        std::string event = std::move(m_events.front());
         m_events.pop_front();
         return event;
     }
@@ -69,7 +69,7 @@ protected:
     // As the application does it. Answers "on" or the name of the status.
     std::string logOn() {
         environment().startInitialize();
-        if (const std::string outcome = nextEvent(); outcome != "on" || environment().isLoggedIn())
+        if (std::string outcome = nextEvent(); outcome != "on" || environment().isLoggedIn())
             return outcome;
         environment().startAutoLogon();
         return nextEvent();

@@ -37,7 +37,7 @@ protected:
 TEST_F(SocialTest, AGiftReachesAFriendWhoThenLeavesTheList) {
     const Recipients friends = refresh("gift");
     ASSERT_GE(friends.size(), 2);
-    const RecipientPtr chosen = friends[1];
+    const RecipientPtr& chosen = friends[1];
     EXPECT_THAT(chosen->name, StartsWith(chosen->shortName + " "));
     EXPECT_EQ(userIdFromHex(chosen->gameIdHex.value()), chosen->data["number"].number());
 

@@ -57,7 +57,7 @@ TEST(ResHandler, BinaryResourcesGoToTheReaderOfTheirKind) {
     };
     addContentReader({"Sum", std::string("\0SUM", 4), [](std::span<const std::uint8_t> data) {
                           ByteReader reader(data.subspan(4));
-                          const auto sum = std::make_shared<Sum>();
+                          auto sum = std::make_shared<Sum>();
                           sum->value = reader.u8() + reader.u8();
                           return sum;
                       }});

@@ -41,7 +41,7 @@ public:
     }
 
 private:
-    static void later(Ref<MemorySocket> socket, std::function<void(MemorySocket&)> event) {
+    static void later(const Ref<MemorySocket>& socket, std::function<void(MemorySocket&)> event) {
         DeviceLoop::instance().postFromAnyThread([socket, event = std::move(event)] {
             if (socket)
                 event(*socket);

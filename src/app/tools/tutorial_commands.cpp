@@ -12,10 +12,10 @@
 
 namespace quintfell {
 
-static void playMovieByHand(World& world, std::string movieId) {
+static void playMovieByHand(World& world, const std::string& movieId) {
     View& view = world.view();
     view.enter(View::Screen::MOVIE);
-    const Commands steps{view.movie().play(std::move(movieId)),
+    const Commands steps{view.movie().play(movieId),
                          std::make_shared<CmdCustom>([&view] { view.leave(View::Screen::MOVIE); }, "leave movie")};
     world.juggler().start(std::make_shared<ScriptPlayer>(steps, "movie"));
 }

@@ -28,8 +28,8 @@ Archive describe(const ValueMap& extra) {
 
 class NativeTextInputLabelTest : public testing::Test {
 protected:
-    void make(ValueMap extra = {}) {
-        field = std::make_unique<NativeTextInputLabel>(describe(std::move(extra)),
+    void make(const ValueMap& extra = {}) {
+        field = std::make_unique<NativeTextInputLabel>(describe(extra),
                                                        [this](const std::string& text) { entered.push_back(text); });
         field->attachTo(stage);
         field->takeFocus();

@@ -11,7 +11,7 @@ protected:
     // The server has so much, and the counter at the top says so.
     void seeHeld(const char* goods, int amount, Here here = Here::current()) {
         see(Target(std::to_string(amount)).in("window_hud_home"), here);
-        EXPECT_EQ(player().held(goods), amount) << "line " << here.line();
+        EXPECT_EQ(player().held(goods), amount) << "line " << here.line;
     }
 };
 

@@ -27,7 +27,7 @@ protected:
     }
 
     // The home then has only these.
-    void keepCats(std::vector<rules::Cat> kept) {
+    void keepCats(const std::vector<rules::Cat>& kept) {
         arrange([kept](rules::Turn& turn) {
             for (const rules::Item* each : turn.home.all(HomeItemType::debug_cat))
                 turn.home.remove(*each);

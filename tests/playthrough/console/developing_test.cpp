@@ -94,7 +94,7 @@ TEST_F(Developing, TheToolboxShowsThingsInTheirPlacesAndTakesThemAway) {
     for (const auto& [lines, place] : cases) {
         for (const std::string& line : lines)
             command(line);
-        waitUntil(lines.front(), [&] { return shown().contains(place); });
+        waitUntil(lines.front(), [this, point = place] { return shown().contains(point); });
         command("cls");
         EXPECT_EQ(shown(), Rectangle()) << lines.front();
     }

@@ -10,7 +10,7 @@
 namespace quintfell {
 
 static std::shared_ptr<google::protobuf::Message> copyOfMessage(const google::protobuf::Message& message) {
-    const std::shared_ptr<google::protobuf::Message> copy(message.New());
+    std::shared_ptr<google::protobuf::Message> copy(message.New());
     copy->CopyFrom(message);
     return copy;
 }

@@ -138,7 +138,7 @@ void Playthrough::fail(const std::string& what, Here here) {
                                 "\nThe end of the log:");
     for (const std::string& line : m_theatre->log.getLastMessages(12))
         report += "\n  " + line.substr(0, 200);
-    ADD_FAILURE_AT(here.file_name(), static_cast<int>(here.line())) << report;
+    ADD_FAILURE_AT(here.file, here.line) << report;
     m_theatre->savePicture("failure");
     throw testing::AssertionException({testing::TestPartResult::kFatalFailure, "", 0, ""});
 }

@@ -7,7 +7,6 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
-#include <source_location>
 
 namespace quintfell {
 
@@ -34,7 +33,14 @@ struct Player;
 class Playthrough : public testing::Test {
 protected:
     using Duration = std::chrono::milliseconds;
-    using Here = std::source_location;
+
+    // The line of a story at which a failure is told. Clang 14, and so the linter, has no std::source_location.
+    struct Here {
+        static Here current(const char* file = __builtin_FILE(), int line = __builtin_LINE()) { return {file, line}; }
+
+        const char* file;
+        int line;
+    };
 
     // Of the game's time. For a longer wait, pass() it.
     static constexpr Duration PATIENCE = 20s;

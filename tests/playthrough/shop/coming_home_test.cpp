@@ -39,7 +39,7 @@ protected:
         for (const UIWindow* each : sight().windows())
             if (UIDispatcher::instance()->isWindowOpen(each->id()) && !each->hidden())
                 shown += each->id();
-        EXPECT_EQ(shown, id) << "line " << here.line();
+        EXPECT_EQ(shown, id) << "line " << here.line;
     }
 
     void answer(const std::string& id, const char* button, Here here = Here::current()) {

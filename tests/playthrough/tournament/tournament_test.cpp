@@ -30,7 +30,7 @@ protected:
     double heightOf(const Target& target) {
         double y = 0;
         see({target.name, [&](const Sight& sight) {
-                 const Target::Nodes found = target.find(sight);
+                 Target::Nodes found = target.find(sight);
                  y = found.empty() ? 0 : Sight::middleOf(*found.front()).y;
                  return found;
              }});

@@ -144,8 +144,9 @@ TEST_F(ButtonTest, AZoneFollowsASizeAndKeepsItsPlace) {
 }
 
 TEST_F(ButtonTest, SinksAboutItsPivotAndPlaysEachPushToItsEnd) {
-    const auto track = [](std::string_view name, std::vector<double> scales) {
+    const auto track = [](std::string_view name, const std::vector<double>& scales) {
         std::vector<Transform> placements;
+        placements.reserve(scales.size());
         for (const double scale : scales)
             placements.push_back(Transform::scaling(scale, scale));
         TestResources::binary(name, compositeRecord(false, {"track"}, placements));

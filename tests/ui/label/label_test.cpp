@@ -162,7 +162,7 @@ TEST_F(LabelControls, ATextViewIsDraggedByWholeLines) {
         mouse(PointerPhase::BEGAN, {150, 20});
         mouse(PointerPhase::MOVED, {150, 20 + drag / 2});
         mouse(PointerPhase::ENDED, {150, 20 + drag});
-        EXPECT_NEAR(ink(), expected, expected / 10) << shown;
+        EXPECT_NEAR(ink(), expected, expected / 10.0) << shown;
     }
 }
 

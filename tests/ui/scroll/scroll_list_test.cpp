@@ -50,19 +50,19 @@ protected:
 TEST_F(ScrollListTest, APositionBecomesAWholeRowAndThePartOfOne) {
     const struct {
         std::string_view keys;
-        int length;
         double position;
+        int length;
         int index;
         double phase;
         double readBack;
         double step;
     } cases[] = {
-        {"visibleRows: 4", 10, 0.5, 3, 0, 0.5, 1.0 / 6},
-        {"visibleRows: 4", 10, 0.25, 1, 0.5, 0.25, 1.0 / 6},
-        {"visibleRows: 2, elementsPerRow: 3", 10, 1, 6, 0, 1, 0.5},
-        {"visibleRows: 4", 3, 0.7, 0, 0, 0, 0},
-        {"elementsPerRow: 0", 3, 1, 2, 0, 1, 0.5},
-        {"", 50, 1.0 / 49, 1, 0, 1.0 / 49, 1.0 / 49},
+        {"visibleRows: 4", 0.5, 10, 3, 0, 0.5, 1.0 / 6},
+        {"visibleRows: 4", 0.25, 10, 1, 0.5, 0.25, 1.0 / 6},
+        {"visibleRows: 2, elementsPerRow: 3", 1, 10, 6, 0, 1, 0.5},
+        {"visibleRows: 4", 0.7, 3, 0, 0, 0, 0},
+        {"elementsPerRow: 0", 1, 3, 2, 0, 1, 0.5},
+        {"", 1.0 / 49, 50, 1, 0, 1.0 / 49, 1.0 / 49},
     };
     for (const auto& c : cases) {
         list.setLength(c.length);
