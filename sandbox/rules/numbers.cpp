@@ -22,7 +22,7 @@ Numbers Numbers::at(std::int64_t index) const {
 
 std::vector<Numbers> Numbers::entries() const {
     std::vector<Numbers> entries;
-    entries.reserve(static_cast<std::size_t>(size()));
+    entries.reserve(m_value.list().size() + m_value.map().size());
     for (std::int32_t index = 0; index < size(); ++index)
         entries.push_back(at(index));
     for (const auto& [name, value] : m_value.map())

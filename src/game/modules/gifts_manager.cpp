@@ -75,7 +75,7 @@ void GiftsManager::removeBox(GiftBox& box) {
 void GiftsManager::updateGiftees() {
     const Recipients* known = m_requests.findRecipients(SocialRequestType::GIFT);
     Recipients giftees = known ? *known : Recipients();
-    std::ranges::stable_partition(giftees, [this](const RecipientPtr& recipient) {
+    std::stable_partition(giftees.begin(), giftees.end(), [this](const RecipientPtr& recipient) {
         return recipient->gameIdHex && m_priorityGiftees.contains(*recipient->gameIdHex);
     });
     giftees.resize(std::min(giftees.size(), GIFTEES_MAX));
