@@ -149,7 +149,7 @@ static void fillLater(const std::shared_ptr<Texture>& page, const Value& file) {
 
 // What the program carries is sound, and the first frame doesn't wait for it.
 static std::shared_ptr<Texture> pageDecodedLater(const Value& file) {
-    const std::shared_ptr<Texture> page = Texture::fromBitmap(measurePicture(file.bytes()));
+    std::shared_ptr<Texture> page = Texture::fromBitmap(measurePicture(file.bytes()));
     fillLater(page, file);
     return page;
 }
