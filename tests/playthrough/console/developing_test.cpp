@@ -72,6 +72,7 @@ TEST_F(Developing, WithoutAGameTheToolboxSaysWhatIsMissing) {
 
 TEST_F(Developing, TheToolboxShowsThingsInTheirPlacesAndTakesThemAway) {
     startAtConsole();
+    const Size stage = root().stageSize();
     const std::pair<std::vector<std::string>, Point> cases[]{
         {{"ani ui_icon_fish", "ani ui_icon_fish_80"}, {670, 40}},
         {{"progress showcase_progress_bar", "progress 0.4"}, {700, 215}},
@@ -89,7 +90,7 @@ TEST_F(Developing, TheToolboxShowsThingsInTheirPlacesAndTakesThemAway) {
          {630, 110}},
         {{"sector2 add ui_progress_sector 0 0", "sector2 angles 0 360"}, {660, 130}},
         {{"progressSector init ui_progress_sector 0 0 90 -270", "progressSector value 2"}, {610, 130}},
-        {{"showcase ^ui_icon_fish_80$"}, {500, 440}},
+        {{"showcase ^ui_icon_fish_80$"}, {stage.width / 2 + 20, stage.height / 2 + 120}},
     };
     for (const auto& [lines, place] : cases) {
         for (const std::string& line : lines)
