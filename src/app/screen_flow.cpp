@@ -49,7 +49,7 @@ void ScreenFlow::start() {
 // error they are also delivered between frames.
 void ScreenFlow::hurryStart() {
     m_hurry = DeviceLoop::instance().callAfter(std::chrono::milliseconds(3), [this] {
-        if (!m_loadingScreen && !isIn<LoginOverlay>())
+        if (!m_dueErrors.empty() || (!m_loadingScreen && !isIn<LoginOverlay>()))
             return;
         hurryStart();
         if (m_isActive)

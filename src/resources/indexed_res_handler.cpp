@@ -147,6 +147,12 @@ static void fillLater(const std::shared_ptr<Texture>& page, const Value& file) {
     Worker::instance().run(decode, show).keepForever();
 }
 
+// False also for a loose file that takes the place of a carried one.
+static bool isCarriedFile(const IndexedResHandler::Source& source, const Value& file) {
+    return isCarried(source) &&
+           std::get<Value>(source.packs.front()->getResByName(source.dataName, source.locale))["data"] == file;
+}
+
 // What the program carries is sound, and the first frame doesn't wait for it.
 static std::shared_ptr<Texture> pageDecodedLater(const Value& file) {
     std::shared_ptr<Texture> page = Texture::fromBitmap(measurePicture(file.bytes()));
@@ -180,7 +186,7 @@ IndexedResHandler::Content IndexedResHandler::typed(const Value& value) const {
     if (value.isBytes() || kind == "binary")
         return readContent(m_source.dataName, inflate(data.bytes()));
     if (kind == "picture")
-        return pictureFrame(data, isCarried(m_source) ? pageDecodedLater : pageDecodedNow);
+        return pictureFrame(data, isCarriedFile(m_source, data) ? pageDecodedLater : pageDecodedNow);
     if (kind == "sound")
         return std::make_shared<SoundFile>(data);
     if (kind == "font")

@@ -53,7 +53,8 @@ void ResPackPicture::setInSight(bool isInSight) {
 }
 
 void ResPackPicture::freeAllData() {
-    m_file = {};
+    if (state() != STATE_FETCHING) // that goes on, and the page that it brings may come to rest
+        m_file = {};
     if (std::exchange(m_isInBudget, false))
         FrameLinkCounter::unregisterSource(*this);
     if (m_page)

@@ -155,6 +155,17 @@ TEST(ResPack, SizesThatNoFileCanHaveCountAsNone) {
     }
 }
 
+TEST(ResPack, BrokenPictureInPlaceOfACarriedOneIsRefused) {
+    const std::unique_ptr<ResPack> carried = ResPack::tryCreate(Archive(pack("boot", "as")));
+    IndexedResHandler page("boot_page");
+    page.setSource({"boot_page", "common", {carried.get()}});
+    Value::Bytes file = pngFile({0, 0, 255, 255, 255, 0, 0, 255});
+    file.resize(file.size() / 2); // its head is whole
+    page.setRes(Value(ValueMap{{"kind", "picture"}, {"data", file}}));
+    Worker::instance().catchUp();
+    EXPECT_FALSE(page.valid());
+}
+
 TEST_F(ResPackTest, PictureComesBackIntoItsPageWhateverTookItAway) {
     m_storage->files["c.png"] = pngFile({0, 0, 255, 255, 255, 0, 0, 255});
     ASSERT_TRUE(loadIndex(ValueMap{
@@ -188,10 +199,11 @@ TEST_F(ResPackTest, PictureComesBackIntoItsPageWhateverTookItAway) {
 
 TEST_F(ResPackTest, PageThatMayBeUnloadedRestsWhileItIsNotDrawn) {
     m_storage->files["r.png"] = pngFile({0, 0, 255, 255, 255, 0, 0, 255});
-    loadOnePack(ValueMap{{"name", "r"}, {"format", "atlas"}, {"filePath", "r.png"}, {"autoDisposed", true}},
-                {"r_page"});
+    ResPack& resting = loadOnePack(
+        ValueMap{{"name", "r"}, {"format", "atlas"}, {"filePath", "r.png"}, {"autoDisposed", true}}, {"r_page"});
     IResHandler& page = ResPackManager::getHandler("r_page");
     page.acquire(m_held, [] {});
+    ResPackManager::disposePack(resting); // the fetch goes on, and the page keeps its file
     Worker::instance().catchUp();
     Picture picture(*page.frame());
     const auto colourAfter = [&](int frames, bool isShown) {
