@@ -290,12 +290,13 @@ SoundOutput::~SoundOutput() {
     m_device->stopFaded(std::numeric_limits<std::int64_t>::max());
 }
 
+// A machine without a sound card is worth one line of the log, not the libraries' dozen. The environment is changed
+// before main(), while no other thread can be reading it.
+[[maybe_unused]] static const bool IS_SOUND_LIBRARY_QUIET = setenv("ALSOFT_LOGLEVEL", "0", 0) == 0;
 static void ignoreSoundCardErrors(const char*, int, const char*, int, const char*, ...) {}
 
 SoundOutput& SoundOutput::instance() {
     static SoundOutput output([] {
-        // A machine without a sound card is worth one line of the log, not the libraries' dozen.
-        setenv("ALSOFT_LOGLEVEL", "0", 0);
         snd_lib_error_set_handler(ignoreSoundCardErrors);
         ALCdevice* device = alcOpenDevice(nullptr);
         if (!device || std::string_view(alcGetString(device, ALC_DEVICE_SPECIFIER)) == "No Output")
