@@ -12,7 +12,6 @@
 #include "graphics/quad_batch.h"
 #include "graphics/tree_painter.h"
 #include "platform/gpu/gpu_device.h"
-#include "platform/loop/worker.h"
 #include "resources/res_pack_manager.h"
 #include "tests/content/packed_content.h"
 #include "tests/support/log.h"
@@ -30,7 +29,6 @@ namespace quintfell {
 // Plays it to its end and answers how many pixels were ever covered in a frame.
 static int play(IAnimatedElementRestartable& animation, double scale = 1) {
     constexpr int SIDE = 400;
-    Worker::instance().catchUp(); // its page may have made room for another
     DisplayNode stage;
     animation.node().attachTo(stage);
     animation.node().setTransform(Transform::scaling(scale, scale).translate(SIDE / 2.0, SIDE / 2.0));
@@ -75,11 +73,7 @@ TEST_F(Content, EveryResourceLoadsAndEveryAnimationPlays) {
             EXPECT_GT(play(*SkeletonAnimation::create(name, false), scale), 0) << name;
         }
     }
-    std::vector<std::string> lines = log.take();
-    std::erase_if(lines, [](const std::string& line) { // the backgrounds of all screens need not fit at once
-        return line.starts_with("W [FrameLinkCounter][makeSpaceFor] Disposing");
-    });
-    for (const std::string& line : lines)
+    for (const std::string& line : log.take())
         EXPECT_FALSE(line.starts_with("E ") || line.starts_with("W ")) << line;
 }
 

@@ -70,7 +70,6 @@ protected:
 };
 
 TEST_F(EveryWindow, OpensAndNamesOnlyWhatThereIsAndEveryLinkAndActionIsNamed) {
-    allowComplaint("[makeSpaceFor] Disposing"); // it loads all packs, and the backgrounds need not fit at once
     startGrown();
     // The gallery is made for a stage that has this element.
     UIDispatcher::instance()->visualElements().attachElement(std::make_shared<VisualElement>("sample"));
