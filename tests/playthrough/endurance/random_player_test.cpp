@@ -24,7 +24,11 @@ protected:
         allowComplaint("[Connection]");
         allowComplaint("[RemapManager][proceedRemapping] already");  // one log-in has one try
         allowComplaint("[MockedLocation] unexpected action target"); // the intro refuses "Next room" the second time
-        allowComplaint("[BoostProcess] no process found");           // the wait ended in the frame of the tap
+        // An action runs a frame after its tap. When the wait, the injury or the selection has ended by then, it says
+        // so and does nothing.
+        for (const char* late : {"[BoostProcess] no process found", "[MedicineAction] tool not found",
+                                 "[HomeCatAction] no cat found for action"})
+            allowComplaint(late);
         sandbox().game.surprises = rules::ALL_SURPRISES;
     }
 

@@ -14,7 +14,7 @@ namespace quintfell {
 class Watchdog {
 public:
     static constexpr std::chrono::milliseconds LONGEST_STEP{3000};
-    static constexpr std::size_t MOST_GROWTH = 192 << 20; // pages that are decoded side by side take up to 110 MB
+    static constexpr std::size_t MOST_GROWTH = 192 << 20; // all pages, decoded anew at once, take up to 150 MB
 
     explicit Watchdog(std::string heading);
     ~Watchdog();
