@@ -237,11 +237,13 @@ public:
     milliseconds position() const override { return m_played + offset(); }
 
     bool advance() override {
+        // Asked first: a source that stops after the count of its played pieces would play the last one again.
+        const bool hasRunDry = stopped();
         dropPlayed();
         readAhead();
         if (m_pieces.empty())
             return true;
-        if (stopped())
+        if (hasRunDry)
             start(); // the program was busy for longer than was read ahead
         return false;
     }
