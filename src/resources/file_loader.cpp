@@ -28,9 +28,10 @@ static Subscription download(const std::string& address, FileDone done, FileProg
     request.timeout = std::chrono::minutes(10);
     return HttpClient::instance().send(
         std::move(request),
-        [address, done = std::move(done)](const HttpResponse& response) {
+        [address, done = std::move(done)](HttpResponse response) {
             const std::string fault = response.status == 0 ? response.error : concat("status ", response.status);
-            done(response.ok() ? LoadedFile{response.body, {}} : LoadedFile{{}, concat(address, ": ", fault)});
+            done(response.ok() ? LoadedFile{std::move(response.body), {}}
+                               : LoadedFile{{}, concat(address, ": ", fault)});
         },
         std::move(progress));
 }

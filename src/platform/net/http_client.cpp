@@ -11,6 +11,7 @@
 #include <array>
 #include <map>
 #include <optional>
+#include <utility>
 
 namespace quintfell {
 
@@ -129,10 +130,12 @@ private:
         transfer.isTooLong = size > transfer.request.mostBytes - body.size();
         if (transfer.isTooLong)
             return CURL_WRITEFUNC_ERROR;
-        body.insert(body.end(), data, data + size);
         curl_off_t total = 0;
         curl_easy_getinfo(transfer.curl.get(), CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &total);
         transfer.total = std::max<std::int64_t>(total, 0);
+        if (std::cmp_less_equal(transfer.total, transfer.request.mostBytes))
+            body.reserve(static_cast<std::size_t>(transfer.total)); // or a long one is copied each time that it grows
+        body.insert(body.end(), data, data + size);
         transfer.owner.announceProgress(transfer);
         return size;
     }
@@ -174,7 +177,7 @@ private:
     void tellDone(std::uint64_t id) {
         const auto found = transfers.extract(id);
         if (found && found.mapped()->isHeard)
-            found.mapped()->done(found.mapped()->response);
+            found.mapped()->done(std::move(found.mapped()->response));
     }
 
     void detach(Transfer& transfer) {

@@ -36,7 +36,7 @@ struct HttpResponse {
 // Web requests, served by the DeviceLoop. Only http and https are spoken, also after a redirect.
 class HttpClient {
 public:
-    using Done = std::function<void(const HttpResponse&)>;
+    using Done = std::function<void(HttpResponse)>;
     using Progress = std::function<void(std::int64_t received, std::int64_t total)>; // total is 0 while unknown
 
     static HttpClient& instance();

@@ -67,16 +67,16 @@ void ExpansionDownloader::begin() {
     if (m_source.empty())
         return tell(State::FAILED_FETCHING_URL);
     m_work = HttpClient::instance().send(
-        {.url = m_source, .timeout = {}}, [this](const HttpResponse& response) { finish(response); },
+        {.url = m_source, .timeout = {}}, [this](HttpResponse response) { finish(std::move(response)); },
         [this](std::int64_t loaded, std::int64_t total) { m_progress.call(loaded, total); });
     tell(State::DOWNLOADING);
 }
 
-void ExpansionDownloader::finish(const HttpResponse& response) {
+void ExpansionDownloader::finish(HttpResponse response) {
     if (!response.ok() || !fits(response.body.size()))
         return tell(State::FAILED);
     m_work = Worker::instance().run(
-        [file = m_file, body = response.body] { return trySaveArchive(file, body); },
+        [file = m_file, body = std::move(response.body)] { return trySaveArchive(file, body); },
         [this](bool isSaved) { isSaved ? m_completed.dispatch() : tell(State::FAILED_STORAGE); });
 }
 

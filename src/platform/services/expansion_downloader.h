@@ -62,7 +62,7 @@ public:
 
 private:
     void begin();
-    void finish(const HttpResponse& response);
+    void finish(HttpResponse response);
     void tell(State state);
     bool fits(std::uintmax_t size) const { return m_size == 0 || size == static_cast<std::uintmax_t>(m_size); }
 
