@@ -1,9 +1,12 @@
 #include "graphics/texture.h"
 
 #include "core/lifetime/census.h"
+#include "core/serialization/value.h"
 #include "graphics/frame_link_counter.h"
 #include "platform/gpu/gpu_device.h"
 #include "platform/gpu/gpu_texture.h"
+#include "platform/loop/worker.h"
+#include "platform/picture/picture_decoder.h"
 
 #include <algorithm>
 #include <vector>
@@ -97,6 +100,17 @@ void Texture::uploadAstc(std::span<const std::uint8_t> data) {
     const AstcPicture picture = AstcPicture::read(data);
     if (GpuDevice::instance().available())
         m_gpu = std::make_unique<GpuTexture>(picture);
+}
+
+void Texture::uploadLater(const Value& file) {
+    upload(Bitmap::transparent(1, 1));
+    const auto decode = [file] { return decodePicture(file.bytes()); };
+    const auto show = [weak = weak_from_this()](Bitmap pixels) {
+        if (const std::shared_ptr<Texture> alive = weak.lock())
+            alive->upload(pixels);
+        Worker::instance().discard(std::move(pixels));
+    };
+    Worker::instance().run(decode, show).keepForever();
 }
 
 void Texture::uploadPart(const Bitmap& bitmap, int x, int y) {

@@ -10,6 +10,7 @@
 namespace quintfell {
 
 class GpuTexture;
+class Value;
 
 // A page of pixels on the GPU, from which any number of frames are cut. Its pixels may go and come back while frames
 // point at it: the atlas budget unloads pages that nothing shows, and a phone may take the whole GPU context away.
@@ -35,6 +36,9 @@ public:
     // so a single one can stand in for it.
     void upload(const Bitmap& bitmap);
     void uploadAstc(std::span<const std::uint8_t> data);
+
+    // The Worker decodes a picture file that is known to be sound. The page is empty until its pixels come.
+    void uploadLater(const Value& file);
 
     // Changes only the pixels from (x, y) on.
     void uploadPart(const Bitmap& bitmap, int x, int y);

@@ -4,7 +4,6 @@
 #include "core/serialization/byte_reader.h"
 #include "core/serialization/deflate.h"
 #include "core/text/concat.h"
-#include "platform/loop/worker.h"
 #include "platform/picture/picture_decoder.h"
 #include "resources/content_reader.h"
 #include "resources/file_content.h"
@@ -135,18 +134,6 @@ static std::shared_ptr<Texture> pageDecodedNow(const Value& file) {
     return Texture::fromBitmap(decodePicture(file.bytes()));
 }
 
-// Only for a file that is known to be sound. The page is empty until its pixels come.
-static void fillLater(const std::shared_ptr<Texture>& page, const Value& file) {
-    page->upload(Bitmap::transparent(1, 1));
-    const auto decode = [file] { return decodePicture(file.bytes()); };
-    const auto show = [weak = std::weak_ptr(page)](Bitmap pixels) {
-        if (const std::shared_ptr<Texture> alive = weak.lock())
-            alive->upload(pixels);
-        Worker::instance().discard(std::move(pixels));
-    };
-    Worker::instance().run(decode, show).keepForever();
-}
-
 // False also for a loose file that takes the place of a carried one.
 static bool isCarriedFile(const IndexedResHandler::Source& source, const Value& file) {
     return isCarried(source) &&
@@ -156,7 +143,7 @@ static bool isCarriedFile(const IndexedResHandler::Source& source, const Value& 
 // What the program carries is sound, and the first frame doesn't wait for it.
 static std::shared_ptr<Texture> pageDecodedLater(const Value& file) {
     std::shared_ptr<Texture> page = Texture::fromBitmap(measurePicture(file.bytes()));
-    fillLater(page, file);
+    page->uploadLater(file);
     return page;
 }
 
@@ -170,7 +157,7 @@ static Frame pictureFrame(const Value& file, std::shared_ptr<Texture> (*makePage
         return Frame::whole(page);
 
     const std::shared_ptr<Texture> page = makePage(file);
-    page->onRestore([page = page.get(), file] { fillLater(page->shared_from_this(), file); }).keepForever();
+    page->onRestore([page = page.get(), file] { page->uploadLater(file); }).keepForever();
     known = page;
     return Frame::whole(page);
 }

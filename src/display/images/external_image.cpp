@@ -2,9 +2,11 @@
 
 #include "core/logger/logger.h"
 #include "core/serialization/archive.h"
-#include "core/serialization/byte_reader.h"
 #include "core/text/concat.h"
+#include "platform/loop/worker.h"
 #include "platform/net/http_client.h"
+
+#include <functional>
 
 namespace quintfell {
 
@@ -38,7 +40,7 @@ void ExternalImage::switchResource(const std::string& url) {
     if (m_url == url)
         return;
     m_url = url;
-    m_download.end();
+    m_loading.end();
     ExternalImagesCache::Used cached = m_options.cache ? m_options.cache->getOrNull(url) : nullptr;
     show(std::move(cached));
     if (isReady() || url.empty())
@@ -48,23 +50,27 @@ void ExternalImage::switchResource(const std::string& url) {
     request.url = url;
     request.timeout = std::chrono::seconds(20);
     request.mostBytes = 2 << 20;
-    m_download = HttpClient::instance().send(std::move(request), [this](const HttpResponse& response) {
-        if (response.ok())
-            onLoaded(response.body);
-        else
-            Logger::warning(concat("[ExternalImage][onError][", response.status, " ", response.error, "] url=", m_url));
-        notifyResUpdated();
-    });
+    m_loading = HttpClient::instance().send(std::move(request), std::bind_front(&ExternalImage::onDownloaded, this));
 }
 
-void ExternalImage::onLoaded(const Value& file) {
-    try {
-        show(m_options.cache ? m_options.cache->tryRegister(m_url, file)
-                             : std::make_shared<const Frame>(frameFromFile(file)));
-    } catch (const DataError& fault) {
-        Logger::warning(
-            concat("[ExternalImage][onComplete] loaded data is not bitmap, url:", m_url, ": ", fault.what()));
+void ExternalImage::onDownloaded(HttpResponse response) {
+    if (!response.ok()) {
+        Logger::warning(concat("[ExternalImage][onError][", response.status, " ", response.error, "] url=", m_url));
+        return notifyResUpdated();
     }
+    m_loading = Worker::instance().run([file = Value(std::move(response.body))] { return WebPicture::decode(file); },
+                                       std::bind_front(&ExternalImage::onLoaded, this));
+}
+
+void ExternalImage::onLoaded(const WebPicture& picture) {
+    if (!picture.fault.empty())
+        Logger::warning(
+            concat("[ExternalImage][onComplete] loaded data is not bitmap, url:", m_url, ": ", picture.fault));
+    else if (m_options.cache)
+        show(m_options.cache->tryRegister(m_url, picture));
+    else
+        show(std::make_shared<const Frame>(picture.toFrame()));
+    notifyResUpdated();
 }
 
 void ExternalImage::show(ExternalImagesCache::Used frame) {

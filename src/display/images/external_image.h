@@ -11,6 +11,7 @@
 namespace quintfell {
 
 class Archive;
+struct HttpResponse;
 
 struct ExternalImageOptions {
     std::shared_ptr<ExternalImagesCache> cache; // none: the picture is loaded for this image alone
@@ -50,7 +51,8 @@ public:
     bool isReady() const { return m_shown != nullptr; }
 
 private:
-    void onLoaded(const Value& file);
+    void onDownloaded(HttpResponse response);
+    void onLoaded(const WebPicture& picture);
     void show(ExternalImagesCache::Used frame);
     void fit();
 
@@ -62,7 +64,7 @@ private:
     Point m_offset;
     std::string m_url;
     ExternalImagesCache::Used m_shown;
-    Subscription m_download;
+    Subscription m_loading; // the download, and then its decoding
 };
 
 } // namespace quintfell

@@ -3,21 +3,10 @@
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
 #include "core/timers/timers.h"
-#include "platform/picture/picture_decoder.h"
 
 #include <algorithm>
 
 namespace quintfell {
-
-Frame frameFromFile(const Value& file) {
-    const auto decode = [file] {
-        constexpr int LONGEST_SIDE = 1024;
-        return decodePicture(file.bytes(), LONGEST_SIDE);
-    };
-    Frame frame = Frame::whole(Texture::fromBitmap(decode()));
-    frame.texture->onRestore([page = frame.texture.get(), decode] { page->upload(decode()); }).keepForever();
-    return frame;
-}
 
 ExternalImagesCache::ExternalImagesCache(std::string name, std::size_t size, std::int64_t deleteDelay)
     : m_name(std::move(name)), m_deleteDelay(deleteDelay), m_places(size) {
@@ -31,7 +20,7 @@ ExternalImagesCache::Used ExternalImagesCache::getOrNull(const std::string& url)
     return known == m_places.end() ? nullptr : use(*known);
 }
 
-ExternalImagesCache::Used ExternalImagesCache::tryRegister(const std::string& url, const Value& file) {
+ExternalImagesCache::Used ExternalImagesCache::tryRegister(const std::string& url, const WebPicture& picture) {
     if (Used known = getOrNull(url))
         return known;
     const std::shared_ptr<Place> place = findFree();
@@ -39,7 +28,7 @@ ExternalImagesCache::Used ExternalImagesCache::tryRegister(const std::string& ur
         Logger::warning(concat("[ExternalImagesCache:", m_name, "][cache overflow]"));
         return nullptr;
     }
-    *place = Place{url, frameFromFile(file)};
+    *place = Place{url, picture.toFrame()};
     return use(place);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/serialization/value.h"
+#include "display/images/web_picture.h"
 #include "graphics/frame.h"
 
 #include <cstdint>
@@ -9,10 +9,6 @@
 #include <vector>
 
 namespace quintfell {
-
-// A picture file from the web. It is decoded again after the GPU context was lost. Throws DataError, also when the
-// picture is larger than anything that is shown so.
-Frame frameFromFile(const Value& file);
 
 // Shares pictures from the web among all that show them. There are only so many places: a picture that nobody uses
 // keeps its own until another one needs it, and for some frames in any case, since a list that is built anew lets its
@@ -27,9 +23,8 @@ public:
 
     Used getOrNull(const std::string& url);
 
-    // Keeps a downloaded picture file, unless somebody else was faster. Answers none when no place is free. Throws
-    // DataError when the file is no picture.
-    Used tryRegister(const std::string& url, const Value& file);
+    // Keeps a downloaded picture, unless somebody else was faster. Answers none when no place is free.
+    Used tryRegister(const std::string& url, const WebPicture& picture);
 
 private:
     struct Place {

@@ -1,7 +1,9 @@
 #include "core/timers/timers.h"
 #include "display/images/external_image.h"
 #include "graphics/tree_painter.h"
+#include "platform/gpu/gpu_device.h"
 #include "platform/loop/device_loop.h"
+#include "platform/loop/worker.h"
 #include "sandbox/web_server/web_server.h"
 #include "tests/support/log.h"
 #include "tests/support/pixels.h"
@@ -108,6 +110,16 @@ TEST_F(ExternalImageTest, ShowsNothingWhenThePictureCannotBeHad) {
     }
 }
 
+TEST_F(ExternalImageTest, ComesBackAfterTheGpuContextWasLost) {
+    ExternalImage image(url("/face"), 10, 10);
+    waitFor(image);
+    GpuDevice::instance().loseContext();
+    GpuDevice::instance().restoreContext();
+    Worker::instance().catchUp();
+    EXPECT_EQ(shownPixels(image), 100);
+    EXPECT_EQ(m_downloads, 1);
+}
+
 TEST_F(ExternalImageTest, SharesWhatTheCacheHolds) {
     ExternalImageOptions options;
     options.cache = std::make_shared<ExternalImagesCache>("test", 4, 2);
@@ -126,7 +138,7 @@ TEST_F(ExternalImageTest, SharesWhatTheCacheHolds) {
 }
 
 TEST(ExternalImagesCache, GivesAPlaceAwayWhenNobodyHasUsedItForAWhile) {
-    const Value file = redPicture(1, 1);
+    const WebPicture file = WebPicture::decode(redPicture(1, 1));
     ExternalImagesCache cache("test", 2, 2);
     auto a = cache.tryRegister("a", file);
     const auto b = cache.tryRegister("b", file);

@@ -103,7 +103,7 @@ TEST_F(PictureControls, AShowcaseComesToRestOnTheLastText) {
 
 TEST_F(PictureControls, AnAvatarPlaysItsLoadingAnimationUntilThePictureIsThere) {
     track("waiting", {0, 1}, "a", true);
-    const auto face = globals.avatarOptions().cache->tryRegister("face", pngFile({255, 0, 0, 255}));
+    const auto face = globals.avatarOptions().cache->tryRegister("face", WebPicture::decode(pngFile({255, 0, 0, 255})));
     UIControlBase& avatar =
         make("{type: ui/avatar, img: {width: 2, height: 2}, sync: {composite: waiting, transform: {x: 2}}}");
     EXPECT_EQ(film(2), "   a|  a |");
