@@ -277,7 +277,7 @@ void Playthrough::scrollTo(const Target& target, Here here) {
         const Target::Nodes nodes = sight.shown(target.find(sight));
         if (nodes.empty() || sight.sees(target))
             return !nodes.empty();
-        const Rectangle view = sight.viewportOf(*nodes.front());
+        const Rectangle view = sight.listAround(*nodes.front());
         const Point middle{view.x + view.width / 2, view.y + view.height / 2};
         const Point way = middle - Sight::middleOf(*nodes.front());
         drag(middle, middle + Point{std::clamp(way.x, -0.45 * view.width, 0.45 * view.width),

@@ -88,6 +88,14 @@ Rectangle Sight::viewportOf(const DisplayNode& node) const {
     return viewport;
 }
 
+Rectangle Sight::listAround(const DisplayNode& node) const {
+    const DisplayNode* outermost = &node;
+    for (const DisplayNode* each = &node; each; each = each->parent())
+        if (each->clipRect())
+            outermost = each;
+    return viewportOf(*outermost);
+}
+
 bool Sight::sees(const Target& target) const {
     return std::ranges::any_of(shown(target.find(*this)), [&](const DisplayNode* node) { return sees(*node); });
 }

@@ -32,6 +32,8 @@ public:
     std::optional<Point> placeToTap(const Target& target) const;
     // The part of the screen to which the clips around the node confine it.
     Rectangle viewportOf(const DisplayNode& node) const;
+    // That of the outermost clip alone: the list in which the node lies, or else the screen.
+    Rectangle listAround(const DisplayNode& node) const;
 
     std::vector<UIWindow*> windows() const;
     std::vector<IFieldWidget*> widgets() const;

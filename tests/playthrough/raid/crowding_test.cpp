@@ -1,3 +1,4 @@
+#include "core/text/concat.h"
 #include "display/root/root.h"
 #include "protocol/MsgClient.pb.h"
 #include "protocol/MsgTournamentShared.pb.h"
@@ -11,7 +12,7 @@
 
 namespace quintfell {
 
-// Long names and numbers of seven digits on the screens away from home.
+// Long names and numbers of seven digits, wherever other players and their scores are shown.
 class Crowding : public Playthrough {
 protected:
     static constexpr std::int32_t MILLIONS = 8'888'888;
@@ -123,6 +124,14 @@ TEST_F(Crowding, TheMapAndTheStrongestBossHaveRoom) {
     pass(4s);
     see("Swept away!");
     expectRoomFor("window_boss_survived");
+}
+
+TEST_F(Crowding, AFriendKeepsToOneRow) {
+    startRich();
+    tap("Friends");
+    see("Juniper Moss");
+    renameNeighbours(concat(ENDLESS_NAME, " and of the Pond behind the Old Mill"));
+    expectRoomFor("window_friends");
 }
 
 TEST_F(Crowding, ATournamentOfThousandsHasRoom) {
