@@ -111,6 +111,19 @@ TEST_F(SoundOutputTest, PlaysALongFileWhileItIsRead) {
     EXPECT_TRUE(ended);
 }
 
+TEST_F(SoundOutputTest, ALongSoundThatRanDryGoesOnWhereItWas) {
+    const auto file =
+        std::make_shared<const Value::Bytes>(wavFile(88200, 2, [](int frame, int) { return tone(frame); }));
+    bool ended = false;
+    const auto sound = m_output->playBytes(file, {}, [&] { ended = true; });
+    m_output->render(SoundOutput::RENDERED_RATE); // a second without a frame; half of it was read ahead
+    m_output->tick();
+    EXPECT_NEAR(loudness(hear(1400ms), 0), 0.354, 0.01);
+    EXPECT_FALSE(ended);
+    hear(200ms);
+    EXPECT_TRUE(ended);
+}
+
 TEST_F(SoundOutputTest, RefusesWhatIsNoSound) {
     const std::vector<std::uint8_t> noise(500, 7);
     EXPECT_THROW(m_output->decode(noise), DataError);

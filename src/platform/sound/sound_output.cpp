@@ -237,15 +237,17 @@ public:
     milliseconds position() const override { return m_played + offset(); }
 
     bool advance() override {
-        // Asked first: a source that stops after the count of its played pieces would play the last one again.
-        const bool hasRunDry = stopped();
-        dropPlayed();
+        drop(playedPieces());
+        const std::size_t earlier = m_pieces.size();
         readAhead();
-        if (m_pieces.empty())
-            return true;
-        if (hasRunDry)
-            start(); // the program was busy for longer than was read ahead
-        return false;
+        // The file has ended, or the program was busy for longer than was read ahead. That may have happened a moment
+        // ago, so only the pieces that were just read are still to be heard.
+        if (stopped()) {
+            drop(earlier);
+            if (!m_pieces.empty())
+                start();
+        }
+        return m_pieces.empty();
     }
 
 private:
@@ -253,12 +255,16 @@ private:
 
     using Piece = std::unique_ptr<SoundClip>;
 
-    void dropPlayed() {
+    std::size_t playedPieces() const {
         m_device->use();
         std::array<ALint, 2> played{};
         for (const Side side : {LEFT, RIGHT})
             alGetSourcei(m_sources[side], AL_BUFFERS_PROCESSED, &played[side]);
-        for (int i = std::min(played[LEFT], played[RIGHT]); i > 0; --i) {
+        return static_cast<std::size_t>(std::min(played[LEFT], played[RIGHT]));
+    }
+
+    void drop(std::size_t pieces) {
+        for (; pieces > 0; --pieces) {
             for (const Side side : {LEFT, RIGHT}) {
                 ALuint buffer = 0;
                 alSourceUnqueueBuffers(m_sources[side], 1, &buffer);
