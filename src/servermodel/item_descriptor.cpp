@@ -1,6 +1,7 @@
 #include "servermodel/item_descriptor.h"
 
 #include "core/logger/logger.h"
+#include "core/text/concat.h"
 #include "protocol/MsgItemsDesc.pb.h"
 #include "protocol/chooser_op.h"
 

@@ -9,7 +9,6 @@
 namespace quintfell {
 
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 static Letters show(const Frame& frame) {
     return drawLetters(Picture(frame), 4, 1);
