@@ -49,6 +49,7 @@ public:
     static Transform moving(double x, double y) { return compose(x, y, 0, 1, 1, 1); }
     static Transform scaling(double x, double y) { return compose(0, 0, 0, x, y, 1); }
     static Transform rotating(double radians) { return compose(0, 0, radians, 1, 1, 1); }
+    static Transform mirroring() { return scaling(-1, 1); }
 
     const Matrix& matrix() const { return m_matrix; }
     double alpha() const { return m_alpha; }
