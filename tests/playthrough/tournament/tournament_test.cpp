@@ -151,7 +151,7 @@ TEST_F(Competing, TheCupWaitsAtHomeIsSharedAndCollected) {
 
     lookAtRanking();
     see("Win 10 points to take part.");
-    see("Royal League");
+    see("Golden League");
     step("the next league");
 }
 
