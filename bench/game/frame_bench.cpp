@@ -3,6 +3,9 @@
 // cats play their variations and timers count.
 
 #include "app/client.h"
+#include "core/observable/int_lock.h"
+#include "game/raid/attempt_info.h"
+#include "game/raid/raid_globals.h"
 #include "graphics/tree_painter.h"
 #include "platform/loop/device_loop.h"
 #include "platform/loop/worker.h"
@@ -18,6 +21,7 @@
 #include "tests/support/test_sandbox.h"
 #include "world/home/home_field.h"
 #include "world/raid/raid_field.h"
+#include "world/view.h"
 #include "world/world.h"
 
 #include <benchmark/benchmark.h>

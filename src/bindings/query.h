@@ -3,6 +3,7 @@
 #include "core/math/numbers.h"
 #include "ui/action/action_type.h"
 #include "ui/link/link_type.h"
+#include "ui/state/list_scroll_state.h"
 #include "world/world.h"
 
 namespace quintfell {

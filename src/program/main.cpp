@@ -1,6 +1,7 @@
 #include "app/client.h"
 #include "app/command_line.h"
 #include "app/printed_log.h"
+#include "core/observable/int_lock.h"
 #include "core/text/concat.h"
 #include "platform/gpu/gpu_device.h"
 #include "platform/picture/png_file.h"

@@ -3,36 +3,42 @@
 #include "core/events/flags.h"
 #include "core/scripts/juggler.h"
 #include "core/stats/game_stats.h"
-#include "game/game_process_list.h"
-#include "game/home/home_globals.h"
-#include "game/home/skill_list.h"
-#include "game/intro_manager.h"
-#include "game/inventory.h"
-#include "game/map/boss_info.h"
-#include "game/map/matching_controller.h"
-#include "game/modules/bonus_boxes_manager.h"
-#include "game/modules/daily_bonus_manager.h"
-#include "game/modules/friends_manager.h"
-#include "game/modules/gifts_manager.h"
-#include "game/modules/invitation_manager.h"
-#include "game/modules/lucky_box_manager.h"
-#include "game/modules/purchase_offers_manager.h"
-#include "game/modules/remap_manager.h"
-#include "game/modules/starter_pack_manager.h"
-#include "game/raid/journal.h"
-#include "game/raid/raid_globals.h"
-#include "game/results/mission_result_manager.h"
-#include "game/tournament/tournament_manager.h"
+#include "game/game_services.h"
 #include "graphics/node_anchors.h"
-#include "servermodel/config/gamec.h"
+#include "protocol/messages.h"
+#include "protocol/raid_numbers.h"
 #include "ui/ui_context.h"
-#include "world/hint/hints_manager.h"
-#include "world/view.h"
+
+#include <memory>
+#include <string_view>
 
 namespace quintfell {
 
+class BonusBoxesManager;
+class BossInfo;
+class DailyBonusManager;
 class Environment;
+class FriendsManager;
+class GameProcessList;
+class Gamec;
+class GiftsManager;
+class HintsManager;
+class HomeGlobals;
+class IntroManager;
+class Inventory;
+class InvitationManager;
+class Journal;
+class LuckyBoxManager;
+class MatchingController;
+class MissionResultManager;
+class PurchaseOffersManager;
+class RaidGlobals;
+class RemapManager;
+class SkillList;
+class StarterPackManager;
+class TournamentManager;
 class UserDispatcher;
+class View;
 struct ModelUpdateInfo;
 
 // What the world needs of the screen state that has made it.
@@ -49,7 +55,8 @@ public:
 };
 
 // All that belongs to one log-in: the state of the game, which agents fill and windows read, and the view that shows
-// it. The services are members in the order in which they are made; each may use those before it.
+// it. The services are members in the order in which they are made; each may use those before it. Each has a
+// place of its own, so that a change to one compiles only those who use it.
 class World final : public UIContext {
 public:
     // The users and the owner outlive it.
@@ -79,33 +86,33 @@ public:
     void leaveRaid(RaidCloseReason reason);
 
     // When the player has less, a window says so.
-    bool checkEnergy(int amount) const { return m_homeGlobals.checkEnergy(amount); }
+    bool checkEnergy(int amount) const;
 
     Environment& environment() { return m_owner.environment(); }
     UserDispatcher& users() { return m_users; }
-    Gamec& gamec() { return m_gamec; }
-    HomeGlobals& homeGlobals() { return m_homeGlobals; }
-    RaidGlobals& raidGlobals() { return m_raidGlobals; }
-    SkillList& skills() { return m_skills; }
-    Journal& journal() { return m_journal; }
-    Inventory& inventory() { return m_inventory; }
-    GameProcessList& gameProcesses() { return m_gameProcesses; }
-    BossInfo& boss() { return m_boss; }
-    MissionResultManager& missionResult() { return m_missionResult; }
-    TournamentManager& tournament() { return m_tournament; }
-    MatchingController& matching() { return m_matching; }
-    IntroManager& intro() { return m_intro; }
-    HintsManager& hints() { return m_hints; }
-    DailyBonusManager& dailyBonus() { return m_dailyBonus; }
-    LuckyBoxManager& luckyBox() { return m_luckyBox; }
-    InvitationManager& invitation() { return m_invitation; }
-    GiftsManager& gifts() { return m_gifts; }
-    FriendsManager& friends() { return m_friends; }
-    BonusBoxesManager& bonusBoxes() { return m_bonusBoxes; }
-    RemapManager& remap() { return m_remap; }
-    StarterPackManager& starterPack() { return m_starterPack; }
-    PurchaseOffersManager& purchaseOffers() { return m_purchaseOffers; }
-    View& view() { return m_view; }
+    Gamec& gamec() { return *m_gamec; }
+    HomeGlobals& homeGlobals() { return *m_homeGlobals; }
+    RaidGlobals& raidGlobals() { return *m_raidGlobals; }
+    SkillList& skills() { return *m_skills; }
+    Journal& journal() { return *m_journal; }
+    Inventory& inventory() { return *m_inventory; }
+    GameProcessList& gameProcesses() { return *m_gameProcesses; }
+    BossInfo& boss() { return *m_boss; }
+    MissionResultManager& missionResult() { return *m_missionResult; }
+    TournamentManager& tournament() { return *m_tournament; }
+    MatchingController& matching() { return *m_matching; }
+    IntroManager& intro() { return *m_intro; }
+    HintsManager& hints() { return *m_hints; }
+    DailyBonusManager& dailyBonus() { return *m_dailyBonus; }
+    LuckyBoxManager& luckyBox() { return *m_luckyBox; }
+    InvitationManager& invitation() { return *m_invitation; }
+    GiftsManager& gifts() { return *m_gifts; }
+    FriendsManager& friends() { return *m_friends; }
+    BonusBoxesManager& bonusBoxes() { return *m_bonusBoxes; }
+    RemapManager& remap() { return *m_remap; }
+    StarterPackManager& starterPack() { return *m_starterPack; }
+    PurchaseOffersManager& purchaseOffers() { return *m_purchaseOffers; }
+    View& view() { return *m_view; }
 
     Juggler& juggler() override { return m_juggler; }
     GameStatsList& statsList() override { return m_statsList; }
@@ -113,10 +120,10 @@ public:
     NamedSignals& signals() override { return m_signals; }
     Flags& flags() override { return m_flags; }
     NodeAnchorsGroup* anchorsGroup(std::string_view name) override;
-    std::string_view currentScreen() const override { return m_view.currentScreen(); }
-    IObservable& screenChanged() override { return m_view.screenChanged(); }
-    IntLock& screenTransitionLock() override { return m_view.screenTransitionLock(); }
-    bool fullScreen() const override { return m_view.fullScreen(); }
+    std::string_view currentScreen() const override;
+    IObservable& screenChanged() override;
+    IntLock& screenTransitionLock() override;
+    bool fullScreen() const override;
     void toggleFullScreen() override {} // the device has no such switch
     bool cheatsAllowed() const override { return m_owner.cheatsAllowed(); }
 
@@ -130,30 +137,30 @@ private:
     NodeAnchors m_anchors;
     NamedSignals m_signals;
     Flags m_flags{m_signals};
-    Gamec m_gamec;
+    const std::unique_ptr<Gamec> m_gamec;
     GameServices m_services;
-    HomeGlobals m_homeGlobals{m_services};
-    RaidGlobals m_raidGlobals{m_services};
-    SkillList m_skills;
-    Journal m_journal;
-    Inventory m_inventory;
-    GameProcessList m_gameProcesses;
-    BossInfo m_boss{m_gameProcesses};
-    MissionResultManager m_missionResult;
-    TournamentManager m_tournament;
-    MatchingController m_matching;
-    IntroManager m_intro;
-    HintsManager m_hints;
-    DailyBonusManager m_dailyBonus;
-    LuckyBoxManager m_luckyBox{m_homeGlobals, m_gameProcesses};
-    InvitationManager m_invitation;
-    GiftsManager m_gifts;
-    FriendsManager m_friends;
-    BonusBoxesManager m_bonusBoxes;
-    RemapManager m_remap;
-    StarterPackManager m_starterPack;
-    PurchaseOffersManager m_purchaseOffers;
-    View m_view;
+    const std::unique_ptr<HomeGlobals> m_homeGlobals;
+    const std::unique_ptr<RaidGlobals> m_raidGlobals;
+    const std::unique_ptr<SkillList> m_skills;
+    const std::unique_ptr<Journal> m_journal;
+    const std::unique_ptr<Inventory> m_inventory;
+    const std::unique_ptr<GameProcessList> m_gameProcesses;
+    const std::unique_ptr<BossInfo> m_boss;
+    const std::unique_ptr<MissionResultManager> m_missionResult;
+    const std::unique_ptr<TournamentManager> m_tournament;
+    const std::unique_ptr<MatchingController> m_matching;
+    const std::unique_ptr<IntroManager> m_intro;
+    const std::unique_ptr<HintsManager> m_hints;
+    const std::unique_ptr<DailyBonusManager> m_dailyBonus;
+    const std::unique_ptr<LuckyBoxManager> m_luckyBox;
+    const std::unique_ptr<InvitationManager> m_invitation;
+    const std::unique_ptr<GiftsManager> m_gifts;
+    const std::unique_ptr<FriendsManager> m_friends;
+    const std::unique_ptr<BonusBoxesManager> m_bonusBoxes;
+    const std::unique_ptr<RemapManager> m_remap;
+    const std::unique_ptr<StarterPackManager> m_starterPack;
+    const std::unique_ptr<PurchaseOffersManager> m_purchaseOffers;
+    const std::unique_ptr<View> m_view;
 };
 
 } // namespace quintfell

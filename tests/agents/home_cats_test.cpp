@@ -1,3 +1,5 @@
+#include "game/game_process_list.h"
+#include "game/home/home_globals.h"
 #include "tests/agents/home_stage.h"
 #include "tests/support/allocations.h"
 #include "ui/state/ui_options.h"

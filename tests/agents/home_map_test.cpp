@@ -1,7 +1,13 @@
+#include "game/game_process_list.h"
+#include "game/map/boss_info.h"
+#include "game/results/mission_result_data.h"
+#include "game/results/mission_result_manager.h"
 #include "protocol/MsgMatchingShared.pb.h"
+#include "servermodel/config/gamec.h"
 #include "tests/agents/home_stage.h"
 #include "world/boss/boss_screen.h"
 #include "world/map/map_screen.h"
+#include "world/view.h"
 
 namespace quintfell {
 

@@ -10,6 +10,7 @@
 #include "tests/support/test_items.h"
 #include "tests/support/ui_stage.h"
 #include "world/home/home_field.h"
+#include "world/view.h"
 #include "world/world.h"
 
 namespace quintfell {

@@ -1,3 +1,7 @@
+#include "game/game_process_list.h"
+#include "game/home/home_globals.h"
+#include "game/inventory.h"
+#include "servermodel/home/home_cat.h"
 #include "tests/agents/home_stage.h"
 
 namespace quintfell {

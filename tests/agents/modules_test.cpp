@@ -1,4 +1,5 @@
 #include "environment/shop/payment_events.h"
+#include "game/modules/purchase_offers_manager.h"
 #include "tests/agents/home_stage.h"
 
 namespace quintfell {

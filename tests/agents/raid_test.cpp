@@ -1,10 +1,14 @@
 #include "agents/raid/raid_agents.h"
 #include "agents/raid/raid_session.h"
+#include "game/inventory.h"
+#include "game/raid/raid_globals.h"
+#include "game/results/mission_result_manager.h"
 #include "protocol/MsgRaidShared.pb.h"
 #include "servermodel/server_model.h"
 #include "tests/agents/home_stage.h"
 #include "world/raid/fish_box_widget.h"
 #include "world/raid/host_cat_widget.h"
+#include "world/view.h"
 
 namespace quintfell {
 

@@ -1,5 +1,6 @@
 #include "tests/agents/home_stage.h"
 #include "ui/state/ui_options.h"
+#include "world/view.h"
 
 namespace quintfell {
 

@@ -1,3 +1,4 @@
+#include "game/home/home_globals.h"
 #include "game/modules/offer_lots.h"
 #include "tests/bindings/world_stage.h"
 

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "bindings/game_types.h"
+#include "game/home/home_globals.h"
 #include "protocol/MsgConfig.pb.h"
+#include "servermodel/config/gamec.h"
 #include "servermodel/users/user_dispatcher.h"
 #include "tests/support/link_answers.h"
 #include "tests/support/offline_environment.h"

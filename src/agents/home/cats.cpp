@@ -4,12 +4,17 @@
 #include "agents/home/themes.h"
 #include "core/scripts/commands.h"
 #include "core/scripts/frame_items.h"
+#include "game/home/home_globals.h"
+#include "game/inventory.h"
 #include "resources/res_handler.h"
 #include "resources/res_pack_manager.h"
 #include "servermodel/config/game_options.h"
+#include "servermodel/home/home_cat.h"
+#include "servermodel/home/tools.h"
 #include "world/effects/widget_effects.h"
 #include "world/home/construction_widget.h"
 #include "world/home/home_cat_widget.h"
+#include "world/view.h"
 
 namespace quintfell {
 

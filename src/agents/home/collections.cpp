@@ -2,6 +2,8 @@
 
 #include "agents/home/home_notifications.h"
 #include "agents/home/themes.h"
+#include "game/home/home_globals.h"
+#include "servermodel/home/collection_builder.h"
 #include "servermodel/home/counters.h"
 
 namespace quintfell {

@@ -3,6 +3,7 @@
 #include "agents/home/home_notifications.h"
 #include "agents/home/themes.h"
 #include "agents/item_stats.h"
+#include "game/home/home_globals.h"
 #include "servermodel/config/game_options.h"
 #include "world/home/construction_widget.h"
 

@@ -5,6 +5,8 @@
 #include "agents/home/home_notifications.h"
 #include "agents/home/themes.h"
 #include "agents/item_stats.h"
+#include "game/game_process_list.h"
+#include "game/home/home_globals.h"
 #include "servermodel/config/game_options.h"
 
 namespace quintfell {

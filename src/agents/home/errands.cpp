@@ -1,7 +1,12 @@
 // What the player sets out to do: the quest, the gate to raids, and the tools that are for sale there.
 
 #include "agents/home/themes.h"
+#include "game/home/home_globals.h"
+#include "game/inventory.h"
 #include "protocol/home_numbers.h"
+#include "servermodel/home/map_items.h"
+#include "servermodel/home/quest.h"
+#include "servermodel/home/tools.h"
 #include "world/world.h"
 
 namespace quintfell {

@@ -1,5 +1,7 @@
 #include "agents/home/home_notifications.h"
 
+#include "game/home/home_globals.h"
+
 namespace quintfell {
 
 ItemUnits HomeNotifications::readAllArgsAsItemUnits(const ItemNotify& told, World& world) {

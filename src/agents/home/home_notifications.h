@@ -4,8 +4,10 @@
 #include "core/text/concat.h"
 #include "protocol/MsgItems.pb.h"
 #include "protocol/home_numbers.h"
+#include "protocol/messages.h"
 #include "servermodel/config/item_unit.h"
 #include "world/home/home_field.h"
+#include "world/view.h"
 #include "world/world.h"
 
 namespace quintfell {

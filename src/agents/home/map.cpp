@@ -2,9 +2,15 @@
 
 #include "agents/home/home_notifications.h"
 #include "agents/home/themes.h"
+#include "game/home/home_globals.h"
+#include "game/map/boss_info.h"
+#include "game/results/mission_result_data.h"
+#include "servermodel/home/map_items.h"
 #include "world/boss/boss_screen.h"
 #include "world/home/home_cat_widget.h"
 #include "world/map/map_screen.h"
+#include "world/view.h"
+#include "world/world.h"
 
 namespace quintfell {
 

@@ -2,7 +2,20 @@
 
 #include "agents/home/home_notifications.h"
 #include "agents/home/themes.h"
+#include "game/home/home_globals.h"
+#include "game/modules/bonus_boxes_manager.h"
+#include "game/modules/daily_bonus_manager.h"
+#include "game/modules/gifts_manager.h"
+#include "game/modules/lucky_box_manager.h"
+#include "game/modules/purchase_offers_manager.h"
+#include "game/modules/starter_pack_manager.h"
+#include "servermodel/modules/bonus_box.h"
+#include "servermodel/modules/daily_bonus.h"
+#include "servermodel/modules/gifts.h"
+#include "servermodel/modules/lucky_box.h"
+#include "servermodel/modules/purchase_offers.h"
 #include "world/home/starter_pack_widget.h"
+#include "world/view.h"
 
 namespace quintfell {
 

@@ -2,9 +2,12 @@
 
 #include "agents/home/home_notifications.h"
 #include "agents/home/themes.h"
+#include "game/raid/journal.h"
+#include "servermodel/home/map_items.h"
 #include "ui/state/ui_options.h"
 #include "ui/window/ui_dispatcher.h"
 #include "world/raid/host_cat_widget.h"
+#include "world/view.h"
 
 namespace quintfell {
 

@@ -2,7 +2,10 @@
 
 #include "agents/home/themes.h"
 #include "agents/item_stats.h"
+#include "game/home/home_globals.h"
+#include "game/tournament/tournament_manager.h"
 #include "protocol/home_numbers.h"
+#include "servermodel/home/tournament_items.h"
 #include "world/world.h"
 
 namespace quintfell {

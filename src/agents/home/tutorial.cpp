@@ -1,7 +1,10 @@
 // What leads a new player: the word on the intro, and the hints.
 
 #include "agents/home/themes.h"
+#include "game/intro_manager.h"
+#include "protocol/home_numbers.h"
 #include "servermodel/home/tutorial_items.h"
+#include "world/hint/hints_manager.h"
 #include "world/world.h"
 
 namespace quintfell {

@@ -10,6 +10,7 @@
 #include "protocol/chooser_op.h"
 #include "protocol/home_numbers.h"
 #include "protocol/raid_numbers.h"
+#include "servermodel/config/gamec.h"
 #include "world/world.h"
 
 #include <algorithm>

@@ -10,6 +10,7 @@
 #include "servermodel/server_model.h"
 #include "world/movie/movie_screen.h"
 #include "world/raid/raid_field.h"
+#include "world/view.h"
 #include "world/world.h"
 
 namespace quintfell {

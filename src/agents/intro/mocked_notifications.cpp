@@ -1,11 +1,15 @@
 #include "agents/intro/mocked_notifications.h"
 
+#include "agents/intro/item_mockers.h"
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
+#include "game/results/mission_result_data.h"
 #include "servermodel/config/descriptions.h"
+#include "servermodel/config/gamec.h"
 #include "world/boss/boss_screen.h"
 #include "world/raid/fish_box_widget.h"
 #include "world/raid/host_cat_widget.h"
+#include "world/view.h"
 #include "world/world.h"
 
 namespace quintfell {

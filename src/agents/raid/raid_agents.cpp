@@ -2,9 +2,13 @@
 
 #include "agents/item_stats.h"
 #include "agents/location_table.h"
+#include "game/inventory.h"
+#include "game/raid/raid_globals.h"
 #include "servermodel/config/game_options.h"
+#include "servermodel/raid/raid_mission.h"
 #include "world/raid/fish_box_widget.h"
 #include "world/raid/host_cat_widget.h"
+#include "world/view.h"
 #include "world/world.h"
 
 namespace quintfell {

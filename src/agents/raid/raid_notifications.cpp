@@ -4,12 +4,14 @@
 #include "agents/raid/raid_agents.h"
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
+#include "game/inventory.h"
 #include "protocol/MsgItems.pb.h"
 #include "protocol/item_id.h"
 #include "ui/state/ui_options.h"
 #include "ui/window/ui_dispatcher.h"
 #include "world/raid/fish_box_widget.h"
 #include "world/raid/host_cat_widget.h"
+#include "world/view.h"
 #include "world/world.h"
 
 namespace quintfell {

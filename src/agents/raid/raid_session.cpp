@@ -5,6 +5,9 @@
 #include "core/scripts/commands.h"
 #include "core/text/concat.h"
 #include "core/text/user_id.h"
+#include "game/home/home_globals.h"
+#include "game/results/mission_result_data.h"
+#include "game/results/mission_result_manager.h"
 #include "network/network_events.h"
 #include "protocol/MsgRaidShared.pb.h"
 #include "servermodel/server_model.h"
@@ -14,6 +17,7 @@
 #include "world/home/home_cat_widget.h"
 #include "world/home/home_field.h"
 #include "world/raid/raid_field.h"
+#include "world/view.h"
 #include "world/world.h"
 
 namespace quintfell {

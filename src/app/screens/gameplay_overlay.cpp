@@ -11,6 +11,10 @@
 #include "display/root/root.h"
 #include "environment/environment.h"
 #include "environment/shop/payment_events.h"
+#include "game/home/home_globals.h"
+#include "game/intro_manager.h"
+#include "game/map/matching_controller.h"
+#include "game/tournament/tournament_manager.h"
 #include "network/network_events.h"
 #include "protocol/MsgClient.pb.h"
 #include "protocol/MsgConfig.pb.h"
@@ -23,6 +27,7 @@
 #include "servermodel/config/game_options.h"
 #include "sound/sound_system.h"
 #include "ui/text/text_source_date.h"
+#include "world/view.h"
 
 namespace quintfell {
 

@@ -6,8 +6,13 @@
 #include "core/text/concat.h"
 #include "core/text/joined.h"
 #include "environment/environment.h"
+#include "game/home/home_globals.h"
+#include "game/home/merge_info.h"
+#include "game/raid/journal.h"
+#include "game/tournament/tournament_manager.h"
 #include "protocol/MsgClient.pb.h"
 #include "protocol/MsgFriendsShared.pb.h"
+#include "servermodel/home/home_cat.h"
 #include "servermodel/users/user_dispatcher.h"
 #include "world/world.h"
 

@@ -9,13 +9,16 @@
 #include "core/text/user_id.h"
 #include "environment/environment.h"
 #include "environment/social/socials.h"
+#include "game/modules/remap_manager.h"
 #include "network/network_events.h"
 #include "protocol/MsgCheats.pb.h"
+#include "protocol/action_choice.h"
 #include "protocol/home_numbers.h"
 #include "protocol/item_id.h"
 #include "protocol/item_type.h"
 #include "servermodel/server_model.h"
 #include "ui/window/ui_dispatcher.h"
+#include "world/view.h"
 #include "world/world.h"
 
 #include <cxxabi.h>

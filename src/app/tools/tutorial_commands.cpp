@@ -6,8 +6,11 @@
 #include "core/scripts/commands.h"
 #include "core/scripts/frame_items.h"
 #include "environment/environment.h"
+#include "game/intro_manager.h"
 #include "servermodel/config/game_options.h"
+#include "world/hint/hints_manager.h"
 #include "world/movie/movie_screen.h"
+#include "world/view.h"
 #include "world/world.h"
 
 namespace quintfell {

@@ -1,6 +1,10 @@
 #include "bindings/buildings/building_bindings.h"
 #include "bindings/reward_words.h"
 #include "core/text/concat.h"
+#include "game/home/collection_manager.h"
+#include "game/home/home_globals.h"
+#include "game/home/materials_manager.h"
+#include "game/modules/starter_pack_manager.h"
 #include "ui/scroll/scroll_helper.h"
 
 namespace quintfell {

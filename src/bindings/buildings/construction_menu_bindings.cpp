@@ -2,6 +2,7 @@
 #include "bindings/query.h"
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
+#include "game/home/home_globals.h"
 #include "world/home/construction_widget.h"
 
 #include <set>

@@ -1,5 +1,8 @@
 #include "bindings/buildings/building_bindings.h"
 #include "bindings/query.h"
+#include "core/serialization/type_factory.h"
+#include "game/home/home_globals.h"
+#include "servermodel/home/constructions.h"
 
 namespace quintfell {
 

@@ -4,7 +4,10 @@
 #include "core/math/numbers.h"
 #include "core/text/concat.h"
 #include "core/text/string_utils.h"
+#include "game/home/home_globals.h"
+#include "game/home/upgrades_manager.h"
 #include "ui/text/time_format.h"
+#include "world/home/construction_descs.h"
 #include "world/home/construction_widget.h"
 
 namespace quintfell {

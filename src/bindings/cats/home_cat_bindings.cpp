@@ -2,6 +2,11 @@
 #include "bindings/query.h"
 #include "bindings/timer_request.h"
 #include "core/text/concat.h"
+#include "game/home/home_globals.h"
+#include "game/inventory.h"
+#include "servermodel/config/gamec.h"
+#include "servermodel/home/home_cat.h"
+#include "servermodel/home/tools.h"
 
 namespace quintfell {
 

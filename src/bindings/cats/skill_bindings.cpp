@@ -2,6 +2,10 @@
 #include "bindings/cats/cat_request.h"
 #include "bindings/query.h"
 #include "core/text/concat.h"
+#include "game/home/home_globals.h"
+#include "game/home/skill_list.h"
+#include "game/home/skill_student_info.h"
+#include "servermodel/config/gamec.h"
 
 namespace quintfell {
 

@@ -1,6 +1,7 @@
 #include "bindings/cats/ui_cat.h"
 
 #include "core/math/numbers.h"
+#include "servermodel/config/gamec.h"
 #include "world/world.h"
 
 namespace quintfell {

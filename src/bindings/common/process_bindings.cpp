@@ -2,6 +2,7 @@
 #include "bindings/query.h"
 #include "bindings/timer_request.h"
 #include "core/text/concat.h"
+#include "game/game_process_list.h"
 #include "ui/window/ui_dispatcher.h"
 
 namespace quintfell {

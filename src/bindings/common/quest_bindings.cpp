@@ -2,6 +2,8 @@
 #include "bindings/reward_words.h"
 #include "core/text/concat.h"
 #include "environment/environment.h"
+#include "game/home/home_globals.h"
+#include "servermodel/home/quest.h"
 
 namespace quintfell {
 

@@ -1,4 +1,5 @@
 #include "bindings/common/common_bindings.h"
+#include "game/raid/raid_globals.h"
 #include "ui/condition/condition.h"
 #include "world/world.h"
 

@@ -1,5 +1,10 @@
 #include "bindings/common/common_bindings.h"
 #include "bindings/query.h"
+#include "game/home/home_globals.h"
+#include "game/inventory.h"
+#include "game/tool_purchase_lot.h"
+#include "servermodel/config/descriptions.h"
+#include "servermodel/home/tools.h"
 
 namespace quintfell {
 

@@ -3,8 +3,10 @@
 #include "bindings/query.h"
 #include "world/hint/hint_elements.h"
 #include "world/hint/hint_script.h"
+#include "world/hint/hints_manager.h"
 #include "world/hint/hints_view.h"
 #include "world/movie/movie_screen.h"
+#include "world/view.h"
 
 namespace quintfell {
 namespace {

@@ -1,5 +1,6 @@
 #include "bindings/common/common_bindings.h"
 #include "bindings/query.h"
+#include "game/tournament/tournament_manager.h"
 #include "servermodel/users/user_dispatcher.h"
 
 namespace quintfell {

@@ -4,6 +4,7 @@
 #include "ui/ui_host.h"
 #include "world/home/home_field.h"
 #include "world/raid/raid_field.h"
+#include "world/view.h"
 
 namespace quintfell {
 

@@ -1,6 +1,9 @@
 #include "bindings/map/map_bindings.h"
 #include "bindings/query.h"
+#include "game/map/boss_info.h"
+#include "servermodel/config/gamec.h"
 #include "world/boss/boss_screen.h"
+#include "world/view.h"
 
 namespace quintfell {
 

@@ -4,6 +4,7 @@
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
 #include "world/map/map_screen.h"
+#include "world/view.h"
 
 namespace quintfell {
 

@@ -1,6 +1,7 @@
 #include "bindings/modules/module_bindings.h"
 #include "bindings/query.h"
 #include "core/text/concat.h"
+#include "game/modules/daily_bonus_manager.h"
 
 namespace quintfell {
 

@@ -1,5 +1,8 @@
 #include "bindings/modules/module_bindings.h"
 #include "bindings/query.h"
+#include "core/events/subscription.h"
+#include "game/modules/friends_manager.h"
+#include "servermodel/users/user_description.h"
 #include "ui/scroll/scroll_helper.h"
 
 namespace quintfell {

@@ -1,5 +1,9 @@
 #include "bindings/modules/module_bindings.h"
 #include "bindings/query.h"
+#include "environment/social/social_request_selection.h"
+#include "game/modules/gifts_manager.h"
+#include "servermodel/config/descriptions.h"
+#include "servermodel/modules/gifts.h"
 #include "servermodel/users/user_dispatcher.h"
 #include "ui/scroll/scroll_helper.h"
 

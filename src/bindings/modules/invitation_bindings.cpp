@@ -1,5 +1,7 @@
 #include "bindings/modules/module_bindings.h"
 #include "bindings/query.h"
+#include "environment/social/social_request_selection.h"
+#include "game/modules/invitation_manager.h"
 #include "ui/scroll/scroll_helper.h"
 
 namespace quintfell {

@@ -4,6 +4,7 @@
 #include "core/text/concat.h"
 #include "environment/environment.h"
 #include "environment/shop/payments.h"
+#include "game/modules/purchase_offers_manager.h"
 #include "ui/state/list_scroll_state.h"
 #include "ui/state/ui_globals_cache.h"
 

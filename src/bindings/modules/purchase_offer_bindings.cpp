@@ -2,6 +2,9 @@
 #include "bindings/query.h"
 #include "bindings/timer_request.h"
 #include "core/text/concat.h"
+#include "game/modules/offer_lots.h"
+#include "game/modules/purchase_offers_manager.h"
+#include "servermodel/config/descriptions.h"
 #include "ui/state/ui_options.h"
 
 namespace quintfell {

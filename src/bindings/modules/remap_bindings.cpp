@@ -2,6 +2,7 @@
 #include "bindings/query.h"
 #include "environment/environment.h"
 #include "environment/logon/remapper.h"
+#include "game/modules/remap_manager.h"
 #include "resources/res_handler.h"
 #include "resources/res_pack_manager.h"
 #include "ui/state/ui_globals_cache.h"

@@ -1,5 +1,6 @@
 #include "bindings/modules/module_bindings.h"
 #include "bindings/reward_words.h"
+#include "game/modules/starter_pack_manager.h"
 
 namespace quintfell {
 

@@ -1,6 +1,11 @@
 #include "bindings/query.h"
 #include "bindings/raid/raid_bindings.h"
 #include "core/text/concat.h"
+#include "game/inventory.h"
+#include "game/raid/raid_globals.h"
+#include "servermodel/config/descriptions.h"
+#include "servermodel/raid/action_tool.h"
+#include "ui/action/action_type.h"
 
 namespace quintfell {
 

@@ -2,7 +2,12 @@
 #include "bindings/query.h"
 #include "bindings/raid/raid_bindings.h"
 #include "core/text/concat.h"
+#include "game/inventory.h"
+#include "game/raid/attempt_info.h"
 #include "game/raid/gameplay_calculator.h"
+#include "game/raid/raid_globals.h"
+#include "servermodel/raid/raid_targets.h"
+#include "servermodel/raid/visitor_cat.h"
 #include "ui/link/ui_control_state.h"
 #include "world/cat/cat_resource_selector.h"
 

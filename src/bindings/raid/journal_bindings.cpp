@@ -1,6 +1,7 @@
 #include "bindings/query.h"
 #include "bindings/raid/raid_bindings.h"
 #include "core/text/concat.h"
+#include "game/raid/journal.h"
 #include "servermodel/config/game_options.h"
 #include "servermodel/users/user_dispatcher.h"
 #include "ui/scroll/scroll_helper.h"

@@ -1,5 +1,8 @@
 #include "bindings/raid/raid_bindings.h"
 #include "bindings/reward_words.h"
+#include "game/results/mission_result_data.h"
+#include "game/results/mission_result_manager.h"
+#include "servermodel/config/gamec.h"
 
 // Nothing here watches anything: a result is the current one before its window opens, and never changes.
 

@@ -1,6 +1,8 @@
 #include "bindings/query.h"
 #include "bindings/raid/raid_bindings.h"
+#include "game/raid/raid_globals.h"
 #include "world/raid/raid_field.h"
+#include "world/view.h"
 
 namespace quintfell {
 

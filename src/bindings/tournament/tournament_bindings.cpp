@@ -4,8 +4,12 @@
 #include "core/math/numbers.h"
 #include "environment/environment.h"
 #include "environment/social/socials.h"
+#include "game/tournament/tournament_manager.h"
+#include "game/tournament/tournament_view_model.h"
+#include "servermodel/home/tournament_items.h"
 #include "world/tournament/tournament_neighbors_view.h"
 #include "world/tournament/tournament_screen.h"
+#include "world/view.h"
 
 namespace quintfell {
 

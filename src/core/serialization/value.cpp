@@ -7,7 +7,19 @@
 
 namespace quintfell {
 
+Value::Value(std::string text) : m_data(std::make_shared<const std::string>(std::move(text))) {}
+Value::Value(std::string_view text) : Value(std::string(text)) {}
+Value::Value(const char* text) : Value(std::string(text)) {}
+Value::Value(List list) : m_data(std::make_shared<const List>(std::move(list))) {}
+Value::Value(Bytes bytes) : m_data(std::make_shared<const Bytes>(std::move(bytes))) {}
+Value::Value(Numbers numbers) : m_data(std::make_shared<const Numbers>(std::move(numbers))) {}
 Value::Value(ValueMap map) : m_data(std::make_shared<const ValueMap>(std::move(map))) {}
+
+Value::Value(const Value& other) = default;
+Value::Value(Value&& other) noexcept = default;
+Value& Value::operator=(const Value& other) = default;
+Value& Value::operator=(Value&& other) noexcept = default;
+Value::~Value() = default;
 
 Value Value::live(Referable& object) {
     Value value;

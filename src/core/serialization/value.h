@@ -32,18 +32,24 @@ public:
     Value() = default;
     Value(std::nullptr_t) {}
     Value(std::same_as<bool> auto boolean) : m_data(boolean) {}
-
     Value(AnyNumber auto number) : m_data(static_cast<double>(number)) {}
-    Value(std::string text) : m_data(std::make_shared<const std::string>(std::move(text))) {}
-    Value(std::string_view text) : Value(std::string(text)) {}
-    Value(const char* text) : Value(std::string(text)) {}
-    Value(List list) : m_data(std::make_shared<const List>(std::move(list))) {}
-    Value(Bytes bytes) : m_data(std::make_shared<const Bytes>(std::move(bytes))) {}
+    Value(std::string text);
+    Value(std::string_view text);
+    Value(const char* text);
+    Value(List list);
+    Value(Bytes bytes);
 
     // A long list of nothing but numbers, held without a value for each: placements of an animation, vertices.
-    Value(Numbers numbers) : m_data(std::make_shared<const Numbers>(std::move(numbers))) {}
+    Value(Numbers numbers);
 
     Value(ValueMap map);
+
+    // Every source would compile the copying of nine kinds of data anew.
+    Value(const Value& other);
+    Value(Value&& other) noexcept;
+    Value& operator=(const Value& other);
+    Value& operator=(Value&& other) noexcept;
+    ~Value();
 
     // An object of the running program, which a context carries to those who need it. It stays its owner's.
     static Value live(Referable& object);

@@ -1,12 +1,14 @@
 #include "world/home/construction_widget.h"
 
 #include "display/animation/animation.h"
+#include "game/home/home_globals.h"
 #include "sound/sound_system.h"
 #include "ui/state/ui_options.h"
 #include "ui/window/ui_dispatcher.h"
 #include "world/effects/profit_effect.h"
 #include "world/effects/widget_effects.h"
 #include "world/home/home_field.h"
+#include "world/view.h"
 #include "world/world.h"
 
 namespace quintfell {

@@ -1,10 +1,12 @@
 #include "world/home/home_cat_widget.h"
 
+#include "game/home/home_globals.h"
 #include "servermodel/config/game_options.h"
 #include "ui/state/ui_options.h"
 #include "ui/window/ui_dispatcher.h"
 #include "world/effects/widget_effects.h"
 #include "world/home/home_field.h"
+#include "world/view.h"
 #include "world/world.h"
 
 namespace quintfell {

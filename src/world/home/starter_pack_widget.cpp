@@ -1,7 +1,10 @@
 #include "world/home/starter_pack_widget.h"
 
+#include "game/modules/starter_pack_manager.h"
+#include "servermodel/modules/starter_pack.h"
 #include "ui/window/ui_dispatcher.h"
 #include "world/home/home_field.h"
+#include "world/view.h"
 #include "world/world.h"
 
 namespace quintfell {

@@ -1,5 +1,6 @@
 #include "world/raid/host_cat_widget.h"
 
+#include "game/raid/raid_globals.h"
 #include "servermodel/config/game_options.h"
 #include "world/world.h"
 

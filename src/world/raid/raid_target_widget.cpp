@@ -3,10 +3,12 @@
 #include "core/math/numbers.h"
 #include "core/scripts/frame_items.h"
 #include "core/scripts/state_commands.h"
+#include "game/inventory.h"
 #include "servermodel/config/game_options.h"
 #include "world/effects/flier_effect.h"
 #include "world/effects/profit_effect.h"
 #include "world/effects/widget_effects.h"
+#include "world/view.h"
 #include "world/world.h"
 
 namespace quintfell {

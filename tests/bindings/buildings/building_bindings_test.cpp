@@ -1,6 +1,8 @@
+#include "game/home/home_globals.h"
 #include "tests/bindings/world_stage.h"
 #include "world/home/construction_widget.h"
 #include "world/home/home_field.h"
+#include "world/view.h"
 
 namespace quintfell {
 namespace {

@@ -1,3 +1,8 @@
+#include "game/home/home_globals.h"
+#include "game/inventory.h"
+#include "servermodel/home/constructions.h"
+#include "servermodel/home/home_cat.h"
+#include "servermodel/home/tools.h"
 #include "tests/bindings/world_stage.h"
 #include "tests/support/letter_cat.h"
 #include "world/cat/cat_animation_lib.h"

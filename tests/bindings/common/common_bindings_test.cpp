@@ -1,4 +1,8 @@
+#include "game/game_process_list.h"
+#include "game/home/home_globals.h"
 #include "protocol/MsgClient.pb.h"
+#include "servermodel/home/quest.h"
+#include "servermodel/item_timer.h"
 #include "tests/bindings/world_stage.h"
 
 namespace quintfell {

@@ -1,3 +1,12 @@
+#include "game/game_process_list.h"
+#include "game/home/home_globals.h"
+#include "game/modules/bonus_boxes_manager.h"
+#include "game/modules/daily_bonus_manager.h"
+#include "game/modules/lucky_box_manager.h"
+#include "servermodel/config/item_unit.h"
+#include "servermodel/modules/bonus_box.h"
+#include "servermodel/modules/daily_bonus.h"
+#include "servermodel/modules/lucky_box.h"
 #include "tests/bindings/world_stage.h"
 #include "tests/support/fake_random.h"
 

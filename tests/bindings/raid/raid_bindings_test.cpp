@@ -1,4 +1,11 @@
 #include "core/scripts/commands.h"
+#include "game/inventory.h"
+#include "game/raid/journal.h"
+#include "game/raid/raid_globals.h"
+#include "game/results/mission_result_manager.h"
+#include "servermodel/raid/action_tool.h"
+#include "servermodel/raid/raid_targets.h"
+#include "servermodel/raid/visitor_cat.h"
 #include "tests/bindings/world_stage.h"
 #include "ui/condition/condition.h"
 

@@ -1,8 +1,12 @@
+#include "game/home/home_globals.h"
+#include "game/tournament/tournament_manager.h"
 #include "protocol/MsgClient.pb.h"
 #include "protocol/MsgTournamentShared.pb.h"
+#include "servermodel/home/tournament_items.h"
 #include "tests/bindings/world_stage.h"
 #include "world/tournament/tournament_neighbors_view.h"
 #include "world/tournament/tournament_screen.h"
+#include "world/view.h"
 
 namespace quintfell {
 

@@ -1,3 +1,6 @@
+#include "game/home/home_globals.h"
+#include "game/home/materials_manager.h"
+#include "game/modules/starter_pack_manager.h"
 #include "tests/playthrough/bonus/bonus_story.h"
 #include "world/world.h"
 

@@ -1,4 +1,5 @@
 #include "core/text/concat.h"
+#include "game/home/home_globals.h"
 #include "tests/playthrough/cats/cat_story.h"
 #include "world/world.h"
 

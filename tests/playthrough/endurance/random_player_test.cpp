@@ -1,4 +1,5 @@
 #include "core/console/console_events.h"
+#include "core/observable/int_lock.h"
 #include "display/root/root.h"
 #include "platform/gpu/gpu_device.h"
 #include "platform/loop/device_loop.h"

@@ -4,6 +4,7 @@
 #include "tests/playthrough/frame/playthrough.h"
 #include "tests/playthrough/frame/sight.h"
 #include "world/raid/raid_field.h"
+#include "world/view.h"
 #include "world/world.h"
 
 #include <map>

@@ -2,6 +2,7 @@
 
 #include "app/application.h"
 #include "app/client.h"
+#include "core/observable/int_lock.h"
 #include "core/reports/report_handlers.h"
 #include "platform/loop/device_loop.h"
 #include "platform/loop/worker.h"

@@ -10,6 +10,7 @@
 #include "ui/window/ui_window.h"
 #include "world/home/home_field.h"
 #include "world/raid/raid_field.h"
+#include "world/view.h"
 #include "world/world.h"
 
 #include <algorithm>

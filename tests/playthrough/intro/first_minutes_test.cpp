@@ -6,8 +6,10 @@
 #include "tests/playthrough/frame/playthrough.h"
 #include "tests/playthrough/frame/sight.h"
 #include "tests/support/test_resources.h"
+#include "world/hint/hints_manager.h"
 #include "world/hint/hints_view.h"
 #include "world/raid/raid_field.h"
+#include "world/view.h"
 #include "world/world.h"
 
 namespace quintfell {

@@ -1,9 +1,11 @@
 #include "display/root/root.h"
+#include "game/map/boss_info.h"
 #include "platform/window/synthetic_input.h"
 #include "protocol/MsgMatchingShared.pb.h"
 #include "sandbox/rules/themes/cats.h"
 #include "tests/playthrough/frame/playthrough.h"
 #include "world/map/map_screen.h"
+#include "world/view.h"
 #include "world/world.h"
 
 namespace quintfell {

@@ -1,9 +1,11 @@
+#include "game/raid/raid_globals.h"
 #include "sandbox/rules/themes/cats.h"
 #include "sandbox/rules/themes/raids/raids.h"
 #include "sandbox/sandbox.h"
 #include "tests/playthrough/frame/playthrough.h"
 #include "tests/support/link_answers.h"
 #include "world/raid/raid_field.h"
+#include "world/view.h"
 #include "world/world.h"
 
 #include <cmath>

@@ -1,11 +1,13 @@
 #include "core/console/console_events.h"
 #include "core/text/concat.h"
+#include "game/tournament/tournament_manager.h"
 #include "sandbox/rules/themes/raids/raids.h"
 #include "sandbox/rules/themes/tournament/league.h"
 #include "sandbox/sandbox.h"
 #include "tests/playthrough/frame/playthrough.h"
 #include "tests/playthrough/frame/sight.h"
 #include "world/raid/raid_field.h"
+#include "world/view.h"
 #include "world/world.h"
 
 #include <algorithm>

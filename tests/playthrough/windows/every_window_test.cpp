@@ -5,6 +5,7 @@
 #include "ui/link/ui_query.h"
 #include "ui/window/ui_dispatcher.h"
 #include "ui/window/ui_window.h"
+#include "world/view.h"
 #include "world/world.h"
 
 #include <algorithm>
