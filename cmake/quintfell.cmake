@@ -10,20 +10,29 @@ target_compile_options(quintfell_options INTERFACE
     -Wno-restrict -Wno-stringop-overflow) # GCC 12 sees faults in its own standard library
 target_link_options(quintfell_options INTERFACE -fuse-ld=mold)
 if(QUINTFELL_TESTS)
-    target_compile_options(quintfell_options INTERFACE
+    set(checked
         -Wno-maybe-uninitialized # the checks themselves make the compiler see such things in the standard library
         -Og # with the checks on, it compiles quicker than -O0 and than -O1
         -D_GLIBCXX_ASSERTIONS # an empty optional and an index beyond the size lie in memory that is ours
         -g1 -fno-omit-frame-pointer -fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all)
+    target_compile_options(quintfell_options INTERFACE "$<$<NOT:$<BOOL:$<TARGET_PROPERTY:ONLY_READ>>>:${checked}>")
     target_link_options(quintfell_options INTERFACE -fsanitize=address,undefined)
 endif()
 
-# Most of a compiler's time goes into headers, so the sources of one folder are compiled as one unit: names in unnamed
-# namespaces must differ within a folder. A twin of the target, which only "each_file" builds, holds every source by
-# itself. Through it clangd and clang-tidy know all files, and it shows a missing #include.
+# Most of a compiler's time goes into headers, so the sources of one folder are compiled as one unit. Where nobody edits,
+# a whole library is one: all of it takes half the time, but each edited source several times as long. So names in unnamed
+# namespaces must differ within a library.
+option(QUINTFELL_WHOLE_LIBRARIES "Compile each library as one unit, for a checkout that nobody edits" OFF)
+
+# A twin of each target, which only "each_file" builds, holds every source by itself. Through it clangd and clang-tidy know
+# all files, and it shows a missing #include.
 add_custom_target(each_file)
 function(quintfell_compile_by_folder target sources links)
     foreach(source IN LISTS sources)
+        if(QUINTFELL_WHOLE_LIBRARIES)
+            set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${target})
+            continue()
+        endif()
         file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${source})
         cmake_path(GET path PARENT_PATH folder)
         string(MAKE_C_IDENTIFIER ${folder} group)
@@ -34,7 +43,8 @@ function(quintfell_compile_by_folder target sources links)
     add_library(${target}_files OBJECT EXCLUDE_FROM_ALL ${sources})
     target_link_libraries(${target}_files PRIVATE quintfell_options ${links})
     target_compile_definitions(${target}_files PRIVATE $<TARGET_PROPERTY:${target},COMPILE_DEFINITIONS>)
-    target_compile_options(${target}_files PRIVATE -O0 -g0 -fno-sanitize=all)
+    set_target_properties(${target}_files PROPERTIES ONLY_READ ON)
+    target_compile_options(${target}_files PRIVATE -O0 -g0)
     add_dependencies(each_file ${target}_files)
 endfunction()
 
