@@ -232,4 +232,11 @@ TEST_F(RaidStage, TheNextRoomSlidesInWhileTheAnchorsAreAway) {
     EXPECT_EQ(rooms.localToGlobal({}).x, 0);
 }
 
+TEST_F(RaidStage, ARoomFillsTheHeightOfTheStageButAnUprightOneShowsAllOfIt) {
+    rooms.onResize({700, 640});
+    EXPECT_EQ(rooms.localToGlobal({800, 640}), (Point{800, 640}));
+    rooms.onResize({600, 1000});
+    EXPECT_EQ(rooms.localToGlobal({800, 640}), (Point{600, 740}));
+}
+
 } // namespace quintfell

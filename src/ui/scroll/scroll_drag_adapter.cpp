@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace quintfell {
 
@@ -46,7 +47,25 @@ void ScrollDragAdapter::endCoast() {
         finish(m_displacement);
 }
 
+void ScrollDragAdapter::interrupt() {
+    endCoast();
+    m_isInterrupted = true;
+}
+
+void ScrollDragAdapter::resume(Point place) {
+    if (!std::exchange(m_isInterrupted, false))
+        return;
+    m_pushPos = place;
+    m_displacement = {};
+    if (m_behaviour)
+        m_behaviour->onPush(m_displacement);
+    m_range = m_listener.onClick(place);
+    if (m_mode == Mode::DRAG)
+        m_listener.onDragStart(m_displacement);
+}
+
 void ScrollDragAdapter::onPush(Point place) {
+    m_isInterrupted = false;
     const bool catches = m_mode == Mode::COAST;
     m_mode = catches ? Mode::DRAG : Mode::IDLE;
     m_clickDisabledByDrag = catches;
@@ -60,6 +79,7 @@ void ScrollDragAdapter::onPush(Point place) {
 }
 
 void ScrollDragAdapter::onMove(Point place, bool) {
+    resume(place);
     m_displacement = displacementAt(place);
     if (m_behaviour)
         m_behaviour->onMove(m_displacement);
@@ -77,6 +97,7 @@ void ScrollDragAdapter::onMove(Point place, bool) {
 void ScrollDragAdapter::onPop(Point place, bool) {
     if (m_mode != Mode::DRAG)
         return;
+    resume(place);
     m_displacement = displacementAt(place);
     m_listener.onPop(m_displacement);
     m_clickDisabledByDrag = false;

@@ -59,8 +59,13 @@ public:
 
     // The owner calls it once a frame.
     void tick() override;
+
     // A coast, if there is one, comes to rest where it is.
     void endCoast();
+
+    // Before the content is laid out anew. A coast ends; a drag goes on from the finger's next place, within the range
+    // that the listener gives then.
+    void interrupt();
 
 private:
     static constexpr double USUAL_FORCE = 0.4;
@@ -70,6 +75,7 @@ private:
 
     void serialize(const Archive& archive) override;
 
+    void resume(Point place);
     Point overRange() const;
     Point displacementAt(Point place) const;
     Point wayTo(Point displacement) const;
@@ -83,6 +89,7 @@ private:
     Size m_block;
     Mode m_mode = Mode::IDLE;
     bool m_clickDisabledByDrag = false;
+    bool m_isInterrupted = false;
     Point m_pushPos;
     Point m_displacement; // the latest
     std::optional<Rectangle> m_range;

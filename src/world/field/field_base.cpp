@@ -97,9 +97,22 @@ void FieldBase::onResize(Size stage) {
 void FieldBase::fitTo(Size stage) {
     const Rectangle& base = m_config->baseRect;
     m_fitScale = base.height == 0 ? 1 : stage.height / base.height;
-    if (m_fit == Fit::WHOLE && base.width > 0)
+    if (m_fit == Fit::WHOLE_IF_UPRIGHT && stage.height > stage.width && base.width > 0)
         m_fitScale = std::min(m_fitScale, stage.width / base.width);
     m_focus.onResize(stage, m_fitScale);
+}
+
+void FieldBase::showDebug(bool show) {
+    if (show == (m_debugLayer.parent() != nullptr))
+        return;
+    show ? m_debugLayer.attachTo(m_ground) : m_debugLayer.detachFromParent();
+    for (const auto& widget : m_widgets)
+        show ? widget->attachDebugTo(m_debugLayer) : widget->detachDebugFrom(m_debugLayer);
+}
+
+void FieldBase::debug_addWidgetsToDictionary(std::map<const DisplayNode*, std::string>& names) const {
+    for (const auto& widget : m_widgets)
+        names[&widget->node()] = concat(widget->debug_className(), " [widget.id=", widget->id(), "]");
 }
 
 void FieldBase::placeGround(Point scroll) {
@@ -121,6 +134,8 @@ void FieldBase::initPositions(std::string_view type, const std::vector<std::stri
 
 void FieldBase::addWidget(std::unique_ptr<IFieldWidget> widget) {
     m_widgetsContainer.insert(*widget);
+    if (m_debugLayer.parent())
+        widget->attachDebugTo(m_debugLayer);
     m_widgets.push_back(std::move(widget));
 }
 
@@ -132,6 +147,7 @@ void FieldBase::removeAndDisposeWidget(IFieldWidget& widget) {
     Bin::put(std::move(*owned));
     m_widgets.erase(owned);
     m_widgetsContainer.remove(widget);
+    widget.detachDebugFrom(m_debugLayer);
     widget.releaseRefs();
     widget.close();
 }

@@ -9,6 +9,7 @@
 #include "world/screen.h"
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -44,6 +45,7 @@ public:
     void deactivate() override;
     void tick() override;
     void onResize(Size stage) override;
+    void showDebug(bool show) override;
     BackButtonResult handleBackButton() override { return useActions(active(), m_config->backButtonActions); }
 
     // At once when the field is not active.
@@ -69,6 +71,9 @@ public:
     }
     const std::vector<std::unique_ptr<IFieldWidget>>& debug_widgets() const { return m_widgets; }
 
+    // Under its node each widget's class and id, as "HomeCatWidget [widget.id=5]".
+    void debug_addWidgetsToDictionary(std::map<const DisplayNode*, std::string>& names) const;
+
     void trySetFocus(std::int32_t widgetId);
     void refuseFocus(const IFieldWidget& widget) { m_focus.refuseFocus(widget); }
     void resetFocus() { m_focus.resetFocus(); }
@@ -80,6 +85,7 @@ public:
 
     double fitScale() const { return m_fitScale; }
     Point localToGlobal(Point point) const { return m_ground.localToGlobal(point); }
+    Point globalToLocal(Point point) const { return m_ground.globalToLocal(point); }
     virtual std::string_view soundTag() const = 0;
 
     // Others find these anchors only while the field is seen.
@@ -90,9 +96,8 @@ public:
     DisplayNode& effectsLayer() { return m_effectsLayer; }
 
 protected:
-    // The height of the base rectangle fills the stage, or all of it is seen, also where the stage is too narrow for
-    // that.
-    enum class Fit { HEIGHT, WHOLE };
+    // The height of the base rectangle fills the stage; on an upright one, all of the rectangle may be seen instead.
+    enum class Fit { HEIGHT, WHOLE_IF_UPRIGHT };
 
     // The configuration and its background must be loaded.
     FieldBase(std::string_view configId, Fit fit, NodeAnchors& anchors, DisplayNode& layer, Size stage);
@@ -129,6 +134,7 @@ private:
     DisplayNodeSorted m_widgetsContainer{&m_clickLayer};
     DisplayNode m_widgetsUILayer;
     DisplayNodePassive m_effectsLayer;
+    DisplayNodePassive m_debugLayer; // on the ground while it is shown
     WindowsGroup m_hud;
     std::vector<std::function<void()>> m_deactivationHooks;
     std::vector<std::unique_ptr<IFieldWidget>> m_widgets;

@@ -21,6 +21,10 @@ public:
 
     virtual void tick(bool fieldIsActive) = 0;
 
+    // For what a widget draws over its field while a developer looks at the outlines.
+    virtual void attachDebugTo(DisplayNode& /*layer*/) {}
+    virtual void detachDebugFrom(DisplayNode& /*layer*/) {}
+
     // The widget alone is taken off the field: it gives back its place, anchors and windows, and tells whoever waits
     // for it. When the whole world ends it is only destroyed.
     virtual void close() = 0;

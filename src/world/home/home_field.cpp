@@ -14,8 +14,7 @@ HomeField::HomeField(NodeAnchors& anchors, DisplayNode& layer, Size stage)
     m_dragArea.attachTo(layer, 0);
     groundCanvas().attachTo(m_dragArea);
 
-    const Rectangle limits = scrollLimits();
-    restAt({limits.x + limits.width / 2, limits.y + limits.height / 2});
+    moveToCenter();
 
     initPositions(POSITION_TYPE_CAT, "catSlots");
     initPositions(POSITION_TYPE_INCUBATOR, "incubatorSlots");
@@ -30,10 +29,17 @@ void HomeField::tick() {
     m_dragArea.tick();
 }
 
+// What was seen in the middle stays there.
 void HomeField::onResize(Size stage) {
+    ScrollDragAdapter::of(m_dragArea)->interrupt();
+    const Point middle = (m_scroll + middleOfStage()) * (1 / fitScale());
     m_stage = stage;
     FieldBase::onResize(stage);
-    restAt(m_scroll);
+    restAround(middle);
+}
+
+void HomeField::moveToCenter() {
+    restAround({m_zone.x + m_zone.width / 2, m_zone.y + m_zone.height / 2});
 }
 
 Rectangle HomeField::scrollLimits() const {
@@ -41,11 +47,19 @@ Rectangle HomeField::scrollLimits() const {
             m_zone.height * fitScale() - m_stage.height};
 }
 
-void HomeField::restAt(Point scroll) {
+void HomeField::restAround(Point ground) {
     ScrollDragAdapter::of(m_dragArea)->initBlockSize({m_zone.width * fitScale(), m_zone.height * fitScale()});
+    const Point scroll = ground * fitScale() - middleOfStage();
     const Rectangle limits = scrollLimits();
     m_scroll = {MathUtils::trimNumberEx(scroll.x, limits.x, limits.right()),
                 MathUtils::trimNumberEx(scroll.y, limits.y, limits.bottom())};
+    placeGround(m_scroll);
+}
+
+void HomeField::setScroll(Point scroll) {
+    if (scroll == m_scroll)
+        return;
+    m_scroll = scroll;
     placeGround(m_scroll);
 }
 
@@ -63,13 +77,9 @@ void HomeField::onDragStart(Point displacement) {
 void HomeField::onDragMove(Point displacement) {
     constexpr double LEAST_ROOM = 1e-3;
     const Rectangle limits = scrollLimits();
-    const Point before = m_scroll;
-    if (limits.width > LEAST_ROOM)
-        m_scroll.x = m_dragStart.x - displacement.x;
-    if (limits.height > LEAST_ROOM)
-        m_scroll.y = m_dragStart.y - displacement.y;
-    if (m_scroll != before)
-        placeGround(m_scroll);
+    const Point dragged = m_dragStart - displacement;
+    setScroll(
+        {limits.width > LEAST_ROOM ? dragged.x : m_scroll.x, limits.height > LEAST_ROOM ? dragged.y : m_scroll.y});
 }
 
 } // namespace quintfell

@@ -24,6 +24,12 @@ public:
     // Where the stage's top left corner lies on the scaled ground.
     Point scroll() const { return m_scroll; }
 
+    // Also beyond the zone.
+    void setScroll(Point scroll);
+
+    // Of the zone.
+    void moveToCenter();
+
 private:
     bool clickDisabledByDrag() const override { return ScrollDragAdapter::of(m_dragArea)->clickDisabledByDrag(); }
 
@@ -34,7 +40,10 @@ private:
 
     // All that the scroll may be at rest. Its size is negative where the zone is smaller than the stage.
     Rectangle scrollLimits() const;
-    void restAt(Point scroll);
+
+    // As far as the zone lets it, this point of the ground lies in the middle of the stage.
+    void restAround(Point ground);
+    Point middleOfStage() const { return Point{m_stage.width, m_stage.height} * 0.5; }
 
     Rectangle m_zone;
     Size m_stage;

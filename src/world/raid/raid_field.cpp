@@ -22,15 +22,22 @@ void RaidActionToken::end() {
         field->becomeIdle();
 }
 
+RaidField::Rooms RaidField::Rooms::read(const Archive& archive) {
+    const Archive rooms = archive.getDesc("rooms");
+    return {rooms.getString("groundSlot"), textsOf(rooms.getArray("composites")),
+            textsOf(rooms.getArray("transitions"))};
+}
+
 std::string RaidField::positionTypeOfRoom(int roomIdx) {
     return concat("hostCat", roomIdx);
 }
 
 RaidField::RaidField(NodeAnchors& anchors, MaterialsManager& materials, DisplayNode& layer, DisplayNode& overlay,
                      Size stage)
-    : FieldBase(GameOptions::RAID_FIELD_CONFIG, Fit::WHOLE, anchors, layer, stage),
+    : FieldBase(GameOptions::RAID_FIELD_CONFIG, Fit::WHOLE_IF_UPRIGHT, anchors, layer, stage),
       m_materials(materials),
-      m_stage(stage) {
+      m_stage(stage),
+      m_rooms(GameOptions::RAID_FIELD_CONFIG) {
     m_overlay.attachTo(overlay);
     int roomIdx = 0;
     for (const Value& tags : config().keys.getArray("targetSlots"))
@@ -58,8 +65,8 @@ void RaidField::updateRoom(int roomIdx) {
     const std::int64_t before = std::exchange(m_roomIdx, roomIdx);
     if (roomIdx == before)
         return;
-    const std::vector<std::string> transitions = textsOf(config().keys.getDesc("rooms").getArray("transitions"));
-    const std::string* transition = roomIdx == before + 1 ? entry(transitions, static_cast<int>(before)) : nullptr;
+    const std::string* transition =
+        roomIdx == before + 1 ? entry(m_rooms->transitions, static_cast<int>(before)) : nullptr;
     validateRoom(transition ? *transition : "");
 }
 
@@ -70,9 +77,9 @@ void RaidField::validateRoom(const std::string& transition) {
         m_room = std::make_unique<CompositeAnimation>(transition);
         m_room->attachTo(m_overlay);
         m_transitionTimer.start(m_room->getFramesLenght());
-    } else if (const auto rooms = textsOf(config().keys.getDesc("rooms").getArray("composites")); !rooms.empty()) {
-        const std::string* room = entry(rooms, m_roomIdx);
-        m_room = std::make_unique<CompositeAnimation>(room ? *room : rooms.front());
+    } else if (!m_rooms->composites.empty()) {
+        const std::string* room = entry(m_rooms->composites, m_roomIdx);
+        m_room = std::make_unique<CompositeAnimation>(room ? *room : m_rooms->composites.front());
     }
     validateTransform();
     validateAnchorsGroup();
@@ -83,7 +90,7 @@ double RaidField::calcAlignmentX(int roomIdx) const {
     const double spare = m_stage.width - config().baseRect.width * fitScale();
     if (roomIdx == 0)
         return 0;
-    return roomIdx == std::ssize(config().keys.getDesc("rooms").getArray("composites")) - 1 ? spare : spare / 2;
+    return roomIdx == std::ssize(m_rooms->composites) - 1 ? spare : spare / 2;
 }
 
 // On an upright stage the room leaves as much bare above it as below.
@@ -97,8 +104,7 @@ void RaidField::validateTransform() {
     if (!m_room)
         return setGroundTransform(room);
     m_room->node().setTransform(room);
-    CompositeAnimationSlot* slot =
-        m_room->getOneSlotOrNullByTag(config().keys.getDesc("rooms").getString("groundSlot"));
+    CompositeAnimationSlot* slot = m_room->getOneSlotOrNullByTag(m_rooms->groundSlot);
     setGroundTransform(slot ? slot->getTransform().combine(room) : room);
 }
 

@@ -51,7 +51,8 @@ public:
     // Slides to the next room; any other is shown at once.
     void updateRoom(int roomIdx);
 
-    bool isIdle() const { return m_runningActions == 0; }
+    bool isInAction() const { return m_runningActions > 0; }
+    bool isIdle() const { return !isInAction(); }
     IObservable& actionStatusChanged() { return m_actionStatusChanged; }
 
     [[nodiscard]] RaidActionToken beginAction();
@@ -70,6 +71,14 @@ public:
 private:
     friend class RaidActionToken;
 
+    struct Rooms {
+        static Rooms read(const Archive& archive);
+
+        std::string groundSlot; // where a room, or the way to it, has the ground
+        std::vector<std::string> composites;
+        std::vector<std::string> transitions; // from each room to the next; an empty one is no way
+    };
+
     bool allowAnchorsGroupActivation() const override { return active() && !m_transitionTimer.started(); }
 
     void validateRoom(const std::string& transition);
@@ -82,6 +91,7 @@ private:
     MaterialsManager& m_materials;
     Size m_stage;
 
+    LoadedConfig<Rooms> m_rooms;
     int m_roomIdx = 0;
     DisplayNodePassive m_overlay;
     std::unique_ptr<CompositeAnimation> m_room; // at rest it isn't shown, and only its ground slot counts

@@ -23,6 +23,9 @@ public:
     DisplayNode& node() override { return m_node; }
     DisplayNode& clickArea() override { return m_clickArea; }
     void tick(bool) override {}
+    void attachDebugTo(DisplayNode& layer) override { m_outline.attachTo(layer); }
+    void detachDebugFrom(DisplayNode&) override { m_outline.detachFromParent(); }
+    bool isOutlined() const { return m_outline.parent() != nullptr; }
     void close() override { m_lease.release(); }
     std::string_view debug_className() const override { return "Crate"; }
     bool focusable() const override { return true; }
@@ -38,6 +41,7 @@ private:
     std::string& m_diary;
     PositionLease m_lease;
     DisplayNode m_node;
+    DisplayNode m_outline;
     DisplayNodeTouch m_clickArea;
 };
 
@@ -97,6 +101,50 @@ TEST_F(HomeFieldTest, ADragSelectsNothingAndStaysWithinTheZoneOnEveryStage) {
     EXPECT_EQ(field->scroll(), (Point{200, 0}));
     field->onResize({2400, 640});
     EXPECT_EQ(field->scroll(), (Point{-200, 0}));
+}
+
+TEST_F(HomeFieldTest, WhatIsSeenInTheMiddleStaysThereWhenTheStageIsTurned) {
+    drag({200, 50}, {0, 50});
+    ASSERT_EQ(field->scroll(), (Point{720, 0}));
+    field->onResize({600, 1000});
+    EXPECT_EQ(field->localToGlobal({1200, 320}), (Point{300, 500}));
+}
+
+TEST_F(HomeFieldTest, ADragAndACoastKeepToTheZoneOfANewStage) {
+    mouse(PointerPhase::BEGAN, {200, 50});
+    mouse(PointerPhase::MOVED, {100, 50});
+    field->onResize({800, 320});
+    ASSERT_EQ(field->scroll(), (Point{150, 0}));
+    mouse(PointerPhase::MOVED, {700, 50});
+    EXPECT_EQ(field->scroll(), (Point{150, 0})) << "it doesn't jump";
+    mouse(PointerPhase::MOVED, {690, 50});
+    EXPECT_EQ(field->scroll(), (Point{160, 0}));
+    mouse(PointerPhase::MOVED, {-2000, 50});
+    mouse(PointerPhase::ENDED, {-2000, 50});
+    EXPECT_EQ(field->scroll(), (Point{200, 0}));
+
+    describe("conf_field_scroll", "inertia: {type: scrolldrag/inertion, horizontal: {drag: 0.9, brake: 0.4}}");
+    mouse(PointerPhase::BEGAN, {160, 50});
+    for (const double x : {180, 200, 220}) {
+        mouse(PointerPhase::MOVED, {x, 50});
+        field->tick();
+    }
+    mouse(PointerPhase::ENDED, {220, 50});
+    field->tick();
+    ASSERT_LT(field->scroll().x, 140) << "it coasts";
+    field->onResize({2400, 640});
+    field->tick();
+    EXPECT_EQ(field->scroll(), (Point{-200, 0}));
+}
+
+TEST_F(HomeFieldTest, WidgetsCanDrawOnAnotherLayerWhileADeveloperLooksAtTheOutlines) {
+    field->showDebug(true);
+    field->addWidget(std::make_unique<Crate>(*field, 2, diary));
+    for (const int id : {1, 2})
+        EXPECT_TRUE(field->findWidget<Crate>(id)->isOutlined());
+    field->showDebug(false);
+    for (const int id : {1, 2})
+        EXPECT_FALSE(field->findWidget<Crate>(id)->isOutlined());
 }
 
 TEST_F(HomeFieldTest, APlaceIsHeldByOneWidgetAtATime) {
