@@ -43,6 +43,7 @@ View::View(World& world, DisplayNode& canvas, Size stage)
     : m_world(world),
       m_juggler(world.juggler()),
       m_hints(world.hints()),
+      m_stage(stage),
       m_config(GameOptions::VIEW_CONFIG),
       m_fader(stage.width, stage.height, 0) {
     for (DisplayNode& each : m_layers)
@@ -122,6 +123,7 @@ void View::tick() {
 }
 
 void View::onResize(Size stage) {
+    m_stage = stage;
     m_fader.reset(stage.width, stage.height);
     for (const auto& screen : m_screens)
         if (screen)
@@ -130,8 +132,9 @@ void View::onResize(Size stage) {
 }
 
 void View::onActivate(bool active) {
+    m_active = active || m_fullScreen;
     if (SoundSystem* sounds = SoundSystem::instance())
-        sounds->activate(active || m_fullScreen);
+        sounds->activate(m_active);
 }
 
 void View::showDebug(bool show) {
@@ -139,6 +142,13 @@ void View::showDebug(bool show) {
         if (screen)
             screen->showDebug(show);
     m_hints.view().showDebug(show);
+}
+
+std::map<const DisplayNode*, std::string> View::debug_widgetDict() const {
+    std::map<const DisplayNode*, std::string> names;
+    for (const Screen field : {Screen::HOME, Screen::RAID})
+        static_cast<const FieldBase&>(*screenOrNull(field)).debug_addWidgetsToDictionary(names);
+    return names;
 }
 
 // From screen to screen

@@ -8,6 +8,7 @@
 
 #include <array>
 #include <bitset>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -82,6 +83,15 @@ public:
 
     bool fullScreen() const { return m_fullScreen; }
 
+    // The game is heard.
+    bool active() const { return m_active; }
+
+    Size stageSize() const { return m_stage; }
+    Point stageCenter() const { return {m_stage.width / 2, m_stage.height / 2}; }
+
+    // The names of the widgets on both fields, by their nodes.
+    std::map<const DisplayNode*, std::string> debug_widgetDict() const;
+
     DisplayNode& layer(Layer layer) { return m_layers[static_cast<std::size_t>(layer)]; }
     DisplayNode& uiNode() { return layer(Layer::WINDOWS); }
     DisplayNode& effectsNode() { return layer(Layer::EFFECTS); }
@@ -118,6 +128,8 @@ private:
     World& m_world;
     Juggler& m_juggler;
     HintsManager& m_hints;
+    Size m_stage;
+    bool m_active = false;
     bool m_fullScreen = false;
     LoadedConfig<Config> m_config;
     std::array<DisplayNode, static_cast<std::size_t>(Layer::COUNT)> m_layers;

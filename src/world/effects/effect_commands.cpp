@@ -6,6 +6,8 @@
 #include "display/skeleton/skeleton_animation.h"
 #include "display/trajectory/trajectories.h"
 
+#include <algorithm>
+
 namespace quintfell {
 
 void AnimatedCommand::start(Finish finish) {
@@ -43,8 +45,12 @@ std::string CmdPlayDistortion::toString(const std::string&) const {
 }
 
 CmdPlaySkeletonAnimation::CmdPlaySkeletonAnimation(std::string_view resId, DisplayNode& canvas, Point where,
-                                                   Juggler& juggler)
-    : AnimatedCommand(juggler), m_resId(resId), m_animation(SkeletonAnimation::create(resId, false)), m_canvas(canvas) {
+                                                   Juggler& juggler, int times)
+    : AnimatedCommand(juggler),
+      m_resId(resId),
+      m_animation(SkeletonAnimation::create(resId, false)),
+      m_canvas(canvas),
+      m_timesLeft(std::max(times, 1)) {
     m_animation->node().move(where.x, where.y);
 }
 
@@ -56,9 +62,10 @@ void CmdPlaySkeletonAnimation::onStart() {
 }
 
 bool CmdPlaySkeletonAnimation::tick() {
-    const bool wasComplete = m_animation->complete();
+    if (m_animation->complete() && --m_timesLeft > 0)
+        m_animation->restart();
     m_animation->tick();
-    return wasComplete;
+    return m_timesLeft == 0;
 }
 
 void CmdPlaySkeletonAnimation::onDone() {
@@ -66,7 +73,7 @@ void CmdPlaySkeletonAnimation::onDone() {
 }
 
 std::string CmdPlaySkeletonAnimation::toString(const std::string&) const {
-    return reportInstance("CmdPlaySkeletonAnimation", m_resId);
+    return reportInstance("CmdPlaySkeletonAnimation", m_resId, m_timesLeft);
 }
 
 CmdAnimateStat::CmdAnimateStat(std::shared_ptr<GameStat> stat, int delta, int frames, Easing easing, Juggler& juggler)

@@ -57,10 +57,10 @@ public:
     std::string toString(const std::string& indent) const override;
 };
 
-// Plays a skeletal animation on a canvas, once.
+// Plays a skeletal animation on a canvas, at least once.
 class CmdPlaySkeletonAnimation final : public AnimatedCommand {
 public:
-    CmdPlaySkeletonAnimation(std::string_view resId, DisplayNode& canvas, Point where, Juggler& juggler);
+    CmdPlaySkeletonAnimation(std::string_view resId, DisplayNode& canvas, Point where, Juggler& juggler, int times = 1);
     ~CmdPlaySkeletonAnimation() override;
 
     bool tick() override;
@@ -73,6 +73,7 @@ private:
     std::string m_resId;
     std::unique_ptr<SkeletonAnimation> m_animation;
     Ref<DisplayNode> m_canvas;
+    int m_timesLeft;
 };
 
 // Moves the local delta of a stat in whole steps, by exactly the delta in all.

@@ -26,13 +26,20 @@ void WidgetTimer::close() {
 }
 
 void WidgetTimer::setup(std::optional<ItemTimer> timer, TimerBoost boost, std::string displayName) {
-    m_node.setVisible(true);
+    m_empty = false;
     m_processes.update(m_processId, std::move(timer), std::move(boost), std::move(displayName));
+    toggle(m_visible);
 }
 
 void WidgetTimer::clear() {
-    m_node.setVisible(false);
+    m_empty = true;
     m_processes.remove(m_processId);
+    toggle(m_visible);
+}
+
+void WidgetTimer::toggle(bool visible) {
+    m_visible = visible;
+    m_node.setVisible(m_visible && !m_empty);
 }
 
 } // namespace quintfell

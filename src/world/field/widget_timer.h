@@ -32,9 +32,17 @@ public:
     void setup(std::optional<ItemTimer> timer, TimerBoost boost = {}, std::string displayName = {});
     void clear();
 
+    // A hidden one keeps its process.
+    void show() { toggle(true); }
+    void hide() { toggle(false); }
+
 private:
+    void toggle(bool visible);
+
     std::string m_processId;
     GameProcessList& m_processes;
+    bool m_empty = true;
+    bool m_visible = true;
     DisplayNode m_node;
     Ref<UIWindow> m_view;
     Subscription m_arranged;

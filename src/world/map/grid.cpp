@@ -30,10 +30,9 @@ void Grid::showDebug(bool show) {
     m_outlines.reset();
     if (!show || m_tiles.empty())
         return;
-    const Point size = m_diamonds.tileSize;
     for (int row = 0; row <= m_rowsOnScreen; ++row)
         for (int column = 0; column <= m_columnsOnScreen; ++column)
-            outline(m_diamonds.pointToCell(m_canvas.globalToLocal({column * size.x, row * size.y / 2})));
+            outline(m_diamonds.pointToCell(m_canvas.globalToLocal(m_diamonds.rowColumnToPoint(row, column))));
 }
 
 // Just inside the cell, so that the lines of its neighbours stay apart.

@@ -29,6 +29,7 @@ public:
     BackButtonResult handleBackButton() override { return useActions(m_isActive, m_config->backButtonActions); }
 
     PinsManager& pins() { return m_pins; }
+    bool isActive() const { return m_isActive; }
 
     void updateBoss(int level);
 

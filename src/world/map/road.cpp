@@ -13,8 +13,22 @@ Point Diamonds::cellToPoint(Point cell) const {
 }
 
 Point Diamonds::pointToCell(Point point) const {
+    const Point cell = pointToCellFloat(point);
+    return {std::ceil(cell.x), std::ceil(cell.y)};
+}
+
+Point Diamonds::pointToCellFloat(Point point) const {
     const Point inTiles{point.x / tileSize.x, point.y / tileSize.y};
-    return {std::ceil(inTiles.x + inTiles.y), std::ceil(inTiles.y - inTiles.x)};
+    return {inTiles.x + inTiles.y, inTiles.y - inTiles.x};
+}
+
+Point Diamonds::rowColumnToPoint(int row, int column) const {
+    return {column * tileSize.x, row * tileSize.y / 2};
+}
+
+// One unit to the right, so that a corner between cells belongs to one of them for sure.
+Point Diamonds::rowColumnToCell(int row, int column) const {
+    return pointToCell(rowColumnToPoint(row, column) + Point{1, 0});
 }
 
 Road::Road(const MapConfig& config, Size screen) : m_config(config), m_screen(screen) {

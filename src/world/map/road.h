@@ -12,6 +12,13 @@ struct Diamonds {
     Point cellToPoint(Point cell) const;
     Point pointToCell(Point point) const;
 
+    // Before it is rounded up.
+    Point pointToCellFloat(Point point) const;
+
+    // The cells also lie in rows, half a tile high, and in columns.
+    Point rowColumnToPoint(int row, int column) const;
+    Point rowColumnToCell(int row, int column) const;
+
     Point tileSize;
 };
 

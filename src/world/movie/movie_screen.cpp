@@ -82,9 +82,7 @@ MovieScreen::MovieScreen(Juggler& juggler, DisplayNode& layer, Size stage)
 
 MovieScreen::~MovieScreen() = default;
 
-// The named sizes are forgotten when the screen state before the game ends, which is after this one was made.
 void MovieScreen::activate() {
-    layOut();
     m_canvas.setVisible(true);
     m_hud.show(m_config->hud);
     if (!m_queue.empty())

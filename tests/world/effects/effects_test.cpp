@@ -118,9 +118,12 @@ TEST_F(Effects, AStatMovesInWholeStepsByExactlyItsDelta) {
     }
 }
 
-TEST_F(Effects, ASkeletonPlaysOnceAndLeavesItsCanvas) {
-    EXPECT_EQ(run(std::make_shared<CmdPlaySkeletonAnimation>("move_e", canvas, Point{}, game.juggler())), 5);
-    EXPECT_TRUE(canvas.children().empty());
+TEST_F(Effects, ASkeletonPlaysSoManyTimesButAtLeastOnce) {
+    for (const auto& [times, length] : {std::pair{0, 5}, {1, 5}, {3, 13}}) {
+        EXPECT_EQ(run(std::make_shared<CmdPlaySkeletonAnimation>("move_e", canvas, Point{}, game.juggler(), times)),
+                  length);
+        EXPECT_TRUE(canvas.children().empty());
+    }
 }
 
 TEST_F(Effects, ABalloonIsSeenWhileItHasSomethingToShowAndIsNotHidden) {
