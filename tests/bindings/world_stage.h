@@ -22,7 +22,7 @@ protected:
     // The keys of a link beside its type, and what it answers.
     using Answers = std::initializer_list<std::pair<const char*, const char*>>;
 
-    explicit WorldStage(UIHost host = {}) : UIStage(std::move(host)) {
+    explicit WorldStage(UIHost host = {}, const ValueMap& options = {}) : UIStage(std::move(host)), offline(options) {
         [[maybe_unused]] static const bool once = (registerGameTypes(TypeFactory::instance()), true);
         windows.reset();
         windows = std::make_unique<UIDispatcher>(world, stage, STAGE);
@@ -41,7 +41,8 @@ protected:
         for (const int type : {1, 2}) {
             const std::string style = concat("goods", type);
             describe(style, concat("{name: name", type, ", description: about", type, ", icon40: small", type,
-                                   ", icon56: icon", type, ", icon80: large", type, ", priority: ", type, "}"));
+                                   ", icon56: icon", type, ", icon80: large", type, ", anchor: anchor", type,
+                                   ", priority: ", type, "}"));
             auto& entry = *config->add_style_map();
             entry.set_packed_type(type);
             entry.set_style(style);
@@ -67,7 +68,7 @@ protected:
 
     SentMessages sent;
     TestHome items;
-    OfflineEnvironment offline;
+    OfflineEnvironment offline; // without options
     UserDispatcher users{7, {}, [](const Value::Bytes&) {}};
     World world{stage, STAGE, users, *this};
     HomeGlobals& home = world.homeGlobals();

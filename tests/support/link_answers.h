@@ -33,6 +33,7 @@ public:
 private:
     static std::string describe(const std::string& text) { return concat("'", text, "'"); }
     static std::string describe(double number) { return concat(number); }
+    static std::string describe(bool truth) { return truth ? "true" : "false"; }
     static std::string describe(const UISize& size) { return concat(size.width, "x", size.height); }
     static std::string describe(const UIColor& color) { return concat("color:", color.color); }
     static std::string describe(const UIAlpha& alpha) { return concat("alpha:", alpha.alpha); }
@@ -48,7 +49,9 @@ private:
     }
 
     static std::string describe(const UITimerUpdateRequest& timer) {
-        return timer.endTime ? concat("timer:", *timer.duration, "..", *timer.endTime) : "timer:none";
+        if (!timer.endTime)
+            return "timer:none";
+        return concat("timer:", timer.duration ? concat(*timer.duration) : "", "..", *timer.endTime);
     }
 
     static std::string describe(const UIPosition& place) {

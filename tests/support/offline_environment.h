@@ -8,18 +8,22 @@
 
 namespace quintfell {
 
-// An environment that never logs on, for a world in a test: it knows no products and no friends.
+// An environment for a world in a test. It knows no products and no friends, unless the test gives it a web service in
+// its options and logs on.
 struct OfflineEnvironment {
-    static EnvironmentSettings settingsIn(const std::filesystem::path& folder) {
-        Locale::initializeStatic({"en"}, {"en"}, "en");
-        return {folder, folder, {}};
-    }
+    explicit OfflineEnvironment(const ValueMap& options = {}) : environment(settings(options), services, playerInfo) {}
 
     TemporaryFolder folder;
     ScriptedPanel panel;
     PhoneServices services{panel, CONTENT_FOLDER, folder.path()};
     LocalStorage playerInfo{"player_info", folder.path()};
-    Environment environment{settingsIn(folder.path()), services, playerInfo};
+    Environment environment;
+
+private:
+    EnvironmentSettings settings(const ValueMap& options) const {
+        Locale::initializeStatic({"en"}, {"en"}, "en");
+        return {folder.path(), folder.path(), options};
+    }
 };
 
 } // namespace quintfell

@@ -93,18 +93,40 @@ const LinkType<const ConstructionMenuButtonDesc*, Query> UILinkConstructionMenuB
     .answer = refuseButtonWord,
 };
 
+// Marks a button while its actions run, of which one may name the button itself, or throw.
+class RunningButton {
+public:
+    RunningButton(std::int32_t widgetId, int index) : m_mark(marks().emplace(widgetId, index)) {}
+    RunningButton(const RunningButton&) = delete;
+    RunningButton& operator=(const RunningButton&) = delete;
+    ~RunningButton() {
+        if (m_mark.second)
+            marks().erase(m_mark.first);
+    }
+
+    bool isNew() const { return m_mark.second; }
+
+private:
+    using Marks = std::set<std::pair<std::int32_t, int>>;
+
+    static Marks& marks() {
+        static Marks marks;
+        return marks;
+    }
+
+    std::pair<Marks::iterator, bool> m_mark;
+};
+
 // The actions are copied, since one of them may have the style read again.
 void runMenuButton(ConstructionWidget& widget, Query& q) {
-    static std::set<std::pair<std::int32_t, int>> running;
     const int index = q.integer("index", -1);
     const ConstructionMenuButtonDesc* button = menuButton(q, index);
     if (!button)
         return Logger::error(concat("[ConstructionAction] no button desc found: index=", index));
-    const auto [mark, isNew] = running.emplace(widget.id(), index);
-    if (!isNew)
+    const RunningButton running(widget.id(), index);
+    if (!running.isNew())
         return Logger::error(concat("[ConstructionAction] button is running already: index=", index));
     UIAction::executeActions(UIActions(button->actions));
-    running.erase(mark);
 }
 
 const ActionType<ConstructionWidget*, Query> ConstructionAction{

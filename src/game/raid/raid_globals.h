@@ -20,9 +20,6 @@ public:
     bool hasNextRoom() const;
     void goToNextRoom();
 
-    // For the player's request to end the raid. No answer resets it.
-    ActionGuard& finishGuard() { return m_finishGuard; }
-
     // No cat may act any more, or there is neither a target nor an open door.
     bool hasNothingToDo() const;
 
@@ -35,7 +32,6 @@ private:
     TheftInfo m_theft;
     AttackInfo m_attack;
     QuasiSingleton<RaidMission> m_mission{"RaidGlobals.mission", false};
-    ActionGuard m_finishGuard;
 };
 
 } // namespace quintfell

@@ -13,7 +13,8 @@ namespace {
 class CatBindings : public WorldStage {
 protected:
     CatBindings() {
-        configure(R"({minCatsNum: 2, minCatsNumToMerge: 3, maxCatsNum: 12, catLevelupFactor: 10, catMergeExpFactor: 1,
+        configure(R"({minCatsNum: 2, minCatsNumToMerge: 3, maxCatsNum: 12, raidEnergyPrice: 5,
+            bossEnergyPrice: 7, catLevelupFactor: 10, catMergeExpFactor: 1,
             catMergeSkillFactor: 0.5, catMergePriceFactor: 3, catLevelForSkillsNum: [0, 1, 2],
             catGrade: [{minLevel: 1, maxLevel: 12, species: [{name: thief, index: 0, theftFactor: 1},
             {name: siamese, index: 1, attackFactor: 1}, {name: guard, index: 2, defenseFactor: 9}]}]})");
@@ -44,21 +45,34 @@ TEST_F(CatBindings, TheSelectedCatIsShownAndFollowed) {
     frames();
     EXPECT_EQ(level.updates(), 1);
     expectAnswers("link/homecat", {{"", "show"},
+                                   {"parameter: level", "3"},
+                                   {"parameter: expStats", "'5/30'"},
+                                   {"parameter: canMerge", "hide"},
+                                   {"parameter: isSkillable", "hide"},
                                    {"parameter: isInjured", "show"},
                                    {"parameter: isInComa", "hide"},
                                    {"parameter: timer", "timer:400..900"},
                                    {"parameter: skillLevel, skillIdx: 1", "2"},
+                                   {"parameter: hasSkill, skillIdx: 1", "show"},
                                    {"parameter: hasSkill, skillIdx: 4", "hide"}});
     EXPECT_EQ(run("{type: action/homecat, action: selectForMerge}, {type: action/homecat, action: selectAsStudent}"),
               (Lines{"W [HomeCatAction] cat can't merge", "W [HomeCatAction] cat isn't skillable"}));
 
-    items.change("{id: 1, num1: 4}");
+    items.change("{id: 1, num1: 4, num2: 2, bit: true, isSkillable: true}");
     home.updateCat(cat);
     frames();
     EXPECT_EQ(level.updates(), 1);
     EXPECT_EQ(level.ask(), "4");
-    expectAnswers("link/homecat", {{"parameter: timer", "timer:none"}});
-    expectAnswers("link/gamec", {{"parameter: minCatsNum", "2"}, {"", ""}});
+    expectAnswers("link/homecat", {{"parameter: timer", "timer:none"},
+                                   {"parameter: isInComa", "show"},
+                                   {"parameter: canMerge", "show"},
+                                   {"parameter: isSkillable", "show"}});
+    expectAnswers("link/gamec", {{"parameter: minCatsNum", "2"},
+                                 {"parameter: minCatsNumToMerge", "3"},
+                                 {"parameter: maxCatsNum", "12"},
+                                 {"parameter: raidEnergyPrice", "5"},
+                                 {"parameter: bossEnergyPrice", "7"},
+                                 {"", ""}});
     EXPECT_EQ(complaints(), Lines{"W [UILinkGamec] unknown parameter: "});
 }
 
@@ -76,6 +90,8 @@ TEST_F(CatBindings, AMedicineIsGivenToTheSelectedCatOrBoughtForIt) {
     expectAnswers("link/medicine", {{"parameter: isEmpty", "hide"},
                                     {"parameter: isEmpty, index: 1", "show"},
                                     {"parameter: icon56", "'icon1'"},
+                                    {"parameter: icon80", "'large1'"},
+                                    {"parameter: button56", "button:icon1"},
                                     {"parameter: button80, index: 1", "button:large2"},
                                     {"index: 2", "hide"}});
     EXPECT_EQ(run("{type: action/medicine, action: use}"), Lines{"who: 7 item: 9 receiver: 1 choice: 1"});
@@ -83,16 +99,30 @@ TEST_F(CatBindings, AMedicineIsGivenToTheSelectedCatOrBoughtForIt) {
     run("{type: action/medicine, action: selectLot}");
     expectAnswers("link/toollot", {{"parameter: priceIcon56", ""}, {"parameter: icon56", "'icon1'"}});
     run("{type: action/medicine, action: selectLot, index: 1}");
-    expectAnswers(
-        "link/toollot",
-        {{"parameter: priceIcon40", "'small1'"}, {"parameter: priceNum", "30"}, {"parameter: isMultiPack", "hide"}});
+    expectAnswers("link/toollot", {{"parameter: isMultiPack", "hide"},
+                                   {"parameter: packSize", "1"},
+                                   {"parameter: icon56", "'icon2'"},
+                                   {"parameter: icon80", "'large2'"},
+                                   {"parameter: name", "'name2'"},
+                                   {"parameter: description", "'about2'"},
+                                   {"parameter: priceIcon40", "'small1'"},
+                                   {"parameter: priceIcon56", "'icon1'"},
+                                   {"parameter: priceIcon80", "'large1'"},
+                                   {"parameter: priceNum", "30"}});
     EXPECT_EQ(run("{type: action/toollot, action: buyAndActivate}, {type: action/toollot, action: reset}"),
               Lines{"who: 7 item: 8 receiver: 1 choice: 7"});
     expectAnswers("link/toollot", {{"", "hide"}});
 }
 
 TEST_F(CatBindings, ASkillsTooltipTakesTheStyleOfItsPlace) {
-    describe("conf_skills_config", "list: [{tooltipDesc: a}, {tooltipDesc: b}, {tooltipDesc: c}]");
+    describe("conf_skills_config", R"(list: [{tooltipDesc: a}, {tooltipDesc: b, icon56: sword, icon56Empty: sheath,
+        text56Offset: {x: 3, y: 4}, icon116: sabre, name: Attack, nameUpperCase: ATTACK}, {tooltipDesc: c}])");
+    expectAnswers("link/skill, index: 1", {{"parameter: icon56", "'sword'"},
+                                           {"parameter: icon56Empty", "'sheath'"},
+                                           {"parameter: text56Offset", "(3,4)"},
+                                           {"parameter: icon116", "'sabre'"},
+                                           {"parameter: name", "'Attack'"},
+                                           {"parameter: nameUpperCase", "'ATTACK'"}});
     expectAnswers("link/skilltooltip, styleTop: top, styleMiddle: middle, styleBottom: bottom",
                   {{"index: 0, bottomIndex: 2", "top:a"},
                    {"index: 1, bottomIndex: 2", "middle:b"},
@@ -105,11 +135,19 @@ TEST_F(CatBindings, ThePlayerStepsThroughTheStudents) {
     EXPECT_EQ(run("{type: action/skill, action: learn}"), Lines{"W [SkillAction] student not found"});
     addCat("{id: 1, isSkillable: true}");
     addCat("{id: 2}");
-    addCat("{id: 3, isSkillable: true, species: 2}");
+    addCat(R"({id: 3, num1: 4, expNum: 7, isSkillable: true, isReadyToLearnFirstSkill: true, species: 2,
+        skillDefense: 6, skillUpgradePriceStars: 9})");
     run("{type: action/selectstudent, action: prev}");
-    expectAnswers(
-        "link/student",
-        {{"parameter: counter", "'2/2'"}, {"parameter: catView", "guard#3:prev"}, {"parameter: speciesIdx", "2"}});
+    expectAnswers("link/student", {{"parameter: level", "4"},
+                                   {"parameter: expStats", "'7/40'"},
+                                   {"parameter: counter", "'2/2'"},
+                                   {"parameter: skillLevel, skillIdx: 2", "6"},
+                                   {"parameter: hasSkill, skillIdx: 2", "show"},
+                                   {"parameter: hasSkill", "hide"},
+                                   {"parameter: canLearnSkill", "show"},
+                                   {"parameter: skillUpgradePriceStars", "9"},
+                                   {"parameter: speciesIdx", "2"},
+                                   {"parameter: catView", "guard#3:prev"}});
     EXPECT_EQ(run("{type: action/skill, action: forget}, {type: action/skill, action: upgrade, skillIdx: 3}"),
               (Lines{"W [SkillAction] unkown action: forget", "who: 7 item: 3 choice: 9 arg1: 3"}));
 }
@@ -124,13 +162,28 @@ TEST_F(CatBindings, AMergeIsShownOnlyWhenNothingIsMissing) {
     run("{type: action/merge, action: selectNextSecondCat}");
     expectAnswers("link/merge", {{"parameter: isInProduction", "show"},
                                  {"parameter: isProductReady", "hide"},
-                                 {"parameter: secondCatCounter", "'2/2'"},
-                                 {"parameter: firstCatView", "thief#1:none"},
-                                 {"parameter: secondCatView", "siamese#3:next"},
-                                 {"parameter: resultCatView", "guard#3:next"},
+                                 {"parameter: firstCatLevel", "2"},
+                                 {"parameter: firstCatExpStats", "'1/20'"},
                                  {"parameter: firstCatHasSkill, skillIdx: 1", "hide"},
+                                 {"parameter: firstCatHasSkill, skillIdx: 2", "show"},
+                                 {"parameter: firstCatSkillLevel, skillIdx: 2", "1"},
+                                 {"parameter: firstCatSpeciesIdx", "0"},
+                                 {"parameter: firstCatView", "thief#1:none"},
+                                 {"parameter: secondCatLevel", "3"},
+                                 {"parameter: secondCatExpStats", "'2/30'"},
+                                 {"parameter: secondCatHasSkill, skillIdx: 1", "show"},
+                                 {"parameter: secondCatHasSkill, skillIdx: 2", "hide"},
                                  {"parameter: secondCatSkillLevel, skillIdx: 1", "2"},
+                                 {"parameter: secondCatSpeciesIdx", "1"},
+                                 {"parameter: secondCatCounter", "'2/2'"},
+                                 {"parameter: secondCatView", "siamese#3:next"},
+                                 {"parameter: resultCatLevel", "3"},
+                                 {"parameter: resultCatExpStats", "'13/30'"},
+                                 {"parameter: resultCatHasSkill", "hide"},
+                                 {"parameter: resultCatHasSkill, skillIdx: 2", "show"},
                                  {"parameter: resultCatSkillLevel, skillIdx: 2", "1"},
+                                 {"parameter: resultCatSpeciesIdx", "2"},
+                                 {"parameter: resultCatView", "guard#3:next"},
                                  {"parameter: mergePriceSouls", "15"}});
 }
 
@@ -156,10 +209,14 @@ TEST_F(CatBindings, TheWindowOfAMergeFitsWhatStandsInItsWay) {
 
 TEST_F(CatBindings, TheIncubatorsTimesNeedAFormat) {
     EXPECT_EQ(run("{type: action/incubator, action: start}"), Lines{"W [IncubatorAction] agent not found"});
-    addIncubator("{id: 9, duration: 20000, nextProductionTime: 90000, nextCatLevel: 3}");
-    expectAnswers("link/incubator", {{"parameter: nextProductionTime, timeFormat: {type: time/mmss}", "'01:30'"},
+    addIncubator("{id: 9, duration: 20000, nextProductionTime: 90000, catLevel: 2, nextCatLevel: 3, soulsForCat: 40}");
+    expectAnswers("link/incubator", {{"parameter: productionTime, timeFormat: {type: time/mmss}", "'00:20'"},
+                                     {"parameter: nextProductionTime, timeFormat: {type: time/mmss}", "'01:30'"},
                                      {"parameter: productionTime", ""},
-                                     {"parameter: nextCatLevel", "3"}});
+                                     {"parameter: catLevel", "2"},
+                                     {"parameter: nextCatLevel", "3"},
+                                     {"parameter: newCatPriceSouls", "40"},
+                                     {"parameter: isInProduction", "hide"}});
     EXPECT_EQ(complaints(), Lines{"W [UILinkIncubator] time format is missing"});
 }
 

@@ -2,10 +2,13 @@
 #include "game/home/home_globals.h"
 #include "game/modules/bonus_boxes_manager.h"
 #include "game/modules/daily_bonus_manager.h"
+#include "game/modules/gifts_manager.h"
 #include "game/modules/lucky_box_manager.h"
+#include "protocol/MsgClient.pb.h"
 #include "servermodel/config/item_unit.h"
 #include "servermodel/modules/bonus_box.h"
 #include "servermodel/modules/daily_bonus.h"
+#include "servermodel/modules/gifts.h"
 #include "servermodel/modules/lucky_box.h"
 #include "tests/bindings/world_stage.h"
 #include "tests/support/fake_random.h"
@@ -53,6 +56,10 @@ TEST_F(BonusBindings, DaysKeepTheirPlacesAndOneIsCollectedOnce) {
                    {"dayIdx: 1, parameter: dayNumber", ""},
                    {"dayIdx: 4", "hide"},
                    {"parameter: rewardNum", "5"},
+                   {"parameter: rewardIcon80", "'large1'"},
+                   {"parameter: isDayPassed", "show"},
+                   {"dayIdx: 2, parameter: isDayPassed", "hide"},
+                   {"dayIdx: 2, parameter: isDayCurrent", "show"},
                    {"dayIdx: 2, parameter: rewardName", "'name2'"},
                    {"dayIdx: 2, parameter: dayNumber", "3"},
                    {"dayIdx: 3, parameter: dayNumber", "'4+'"},
@@ -79,6 +86,24 @@ TEST_F(BonusBindings, ABonusBoxIsClaimedOnlyWhileItIsInTheWorld) {
     EXPECT_EQ(run(""), collected);
 }
 
+TEST_F(BonusBindings, AGiftShowsItsSenderAndWhatIsInIt) {
+    users.applyUserInfo(*testMessage<MsgClient::UserInfo>("{userId: 9, name: Nina}"));
+    const auto gift = items.make<GiftBox>("{id: 4, num1: 2, num2: 6, num3: 9}", "{}", home.stylesLib());
+    const auto unknown = items.make<GiftBox>("{id: 5, num1: 9, num2: 6}", "{}", home.stylesLib());
+    world.gifts().addBox(*gift);
+    world.gifts().addBox(*unknown);
+    expectAnswers("link/giftbox", {{"", "show"},
+                                   {"visualIndex: 2", "hide"},
+                                   {"parameter: isEmpty", "hide"},
+                                   {"parameter: icon40", "'small2'"},
+                                   {"parameter: icon56", "'icon2'"},
+                                   {"parameter: icon80", "'large2'"},
+                                   {"parameter: num", "6"},
+                                   {"visualIndex: 1, parameter: isEmpty", "show"},
+                                   {"visualIndex: 1, parameter: num", ""}});
+    expectAnswers("link/user, parameter: fullname", {{"userLinks: [{type: link/giftbox, parameter: user}]", "'Nina'"}});
+}
+
 TEST_F(BonusBindings, PriceAndTimerFollowTheLuckyBoxThatCounts) {
     expectAnswers("link/luckybox", {{"parameter: hasPrice", "hide"}, {"parameter: priceNum", ""}});
     const auto first = items.make<LuckyBox>("{id: 4, num1: 1, priceType: 1, priceNum: 8}");
@@ -86,7 +111,12 @@ TEST_F(BonusBindings, PriceAndTimerFollowTheLuckyBoxThatCounts) {
     world.luckyBox().updateAgent(*first);
     world.luckyBox().updateAgent(*second);
     log.take();
-    expectAnswers("link/luckybox", {{"parameter: hasAny", "show"}, {"parameter: priceNum", "8"}});
+    expectAnswers("link/luckybox", {{"parameter: hasAny", "show"},
+                                    {"parameter: hasPrice", "show"},
+                                    {"parameter: priceIcon56", "'icon1'"},
+                                    {"parameter: priceButton56", "button:icon1"},
+                                    {"parameter: priceNum", "8"},
+                                    {"parameter: isOpened", "hide"}});
     EXPECT_FALSE(world.gameProcesses().find("process/lucky_box"));
     EXPECT_EQ(run("{type: action/luckybox, action: open}, {type: action/luckybox, action: buyAndOpen}"),
               Lines{"who: 7 item: 4 choice: 1"});
@@ -104,6 +134,7 @@ TEST_F(BonusBindings, PromisedPrizesTakeTurnsWhileTheWindowIsOpen) {
     world.luckyBox().applySharedConfig(*sharedConfig("lucky_box_reward_type: [1, 9, 1, 2]"));
     EXPECT_EQ(complaints(), Lines{"W [LuckyBoxManager] style not found: 9"});
     EXPECT_EQ(promoListAfter(500), "112");
+    expectAnswers("link/luckyboxpromo", {{"index: 2, parameter: icon80", "'large2'"}, {"index: 3", "hide"}});
     run("{type: action/luckybox, action: setUpView}");
     EXPECT_EQ(promoListAfter(99), "112");
     EXPECT_EQ(promoListAfter(1), "211");
@@ -130,6 +161,8 @@ TEST_F(BonusBindings, OnlyTheLastPrizeIsHeldBackEvenWithoutAnimations) {
     }
     EXPECT_EQ(home.materials().itemLocalNum(1), 20);
     EXPECT_EQ(home.materials().itemLocalNum(2), 15);
+    expectAnswers("link/luckybox", {{"parameter: isOpened", "show"}});
+    expectAnswers("link/luckyboxprize", {{"parameter: icon40", "'small2'"}, {"parameter: num", "5"}});
     EXPECT_EQ(run("{type: action/luckybox, action: claim}"), Lines{});
     EXPECT_EQ(home.materials().itemLocalNum(2), 20);
 }

@@ -3,18 +3,28 @@
 #include "game/raid/journal.h"
 #include "game/raid/raid_globals.h"
 #include "game/results/mission_result_manager.h"
+#include "protocol/MsgClient.pb.h"
 #include "servermodel/raid/action_tool.h"
+#include "servermodel/raid/raid_mission.h"
 #include "servermodel/raid/raid_targets.h"
 #include "servermodel/raid/visitor_cat.h"
 #include "tests/bindings/world_stage.h"
 #include "ui/condition/condition.h"
+#include "ui/text/text_source_date.h"
 
 namespace quintfell {
 
 class RaidBindingsTest : public WorldStage {
 protected:
-    RaidBindingsTest() {
-        configure("{theft_chance_min: -50, theft_chance_max: 150, kill_chance_max: 100, cat_levelup_factor: 40}");
+    RaidBindingsTest() : WorldStage({.localeName = [] { return "en"; }}) {
+        configure(R"({theft_chance_min: -50, theft_chance_max: 150, kill_chance_max: 100, cat_levelup_factor: 40,
+            cat_grade: [{species: [{name: siamese, index: 0}, {name: guard, index: 1}]}]})");
+        visitor = items.make<VisitorCat>("{id: 1, num1: 4, skillAttack: 2, theftChanceFactorPromille: 100000, "
+                                         "killChanceFactorPromille: 25000, fishForAttackFactorPromille: 1000}",
+                                         "{active: true}", world.gamec());
+        host = items.make<HostCat>(
+            "{id: 3, species: 1, killChanceFactorPromille: 1000, fishForAttackFactorPromille: 7000}", "{}",
+            world.gamec());
         raid.updateVisitorCat(*visitor);
         inventory.updateActionTool(*net);
         inventory.updateActionTool(*claws);
@@ -22,13 +32,9 @@ protected:
 
     RaidGlobals& raid = world.raidGlobals();
     Inventory& inventory = world.inventory();
-    std::shared_ptr<VisitorCat> visitor =
-        items.make<VisitorCat>("{id: 1, num1: 4, skillAttack: 2, theftChanceFactorPromille: 100000, "
-                               "killChanceFactorPromille: 25000, fishForAttackFactorPromille: 1000}",
-                               "{active: true}", world.gamec());
+    std::shared_ptr<VisitorCat> visitor;
     std::shared_ptr<FishBox> box = items.make<FishBox>("{id: 2, theftChanceFactorPromille: 250}", "{active: true}");
-    std::shared_ptr<HostCat> host = items.make<HostCat>(
-        "{id: 3, killChanceFactorPromille: 1000, fishForAttackFactorPromille: 7000}", "{}", world.gamec());
+    std::shared_ptr<HostCat> host;
     std::shared_ptr<ActionTool> net =
         items.make<ActionTool>("{id: 4, num1: 100, num2: 2}", "{style: goods1}", ActionTool::Kind::THIEF);
     std::shared_ptr<ActionTool> claws =
@@ -47,7 +53,7 @@ TEST_F(RaidBindingsTest, TheChanceChoosesItsBandAndStaysWithinBounds) {
         items.change(concat("{id: 2, theftChanceFactorPromille: ", factor, "}"));
         EXPECT_EQ(chance.ask(), answer);
     }
-    EXPECT_EQ(complaints().size(), 1);
+    EXPECT_EQ(complaints(), Lines{"W [UILinkTheft] index is out of range: -1"});
 }
 
 TEST_F(RaidBindingsTest, ToolsFollowTheSelectionAndAreSpentOnlyByAnAttemptThatIsSent) {
@@ -55,23 +61,47 @@ TEST_F(RaidBindingsTest, ToolsFollowTheSelectionAndAreSpentOnlyByAnAttemptThatIs
     const char* attack = "{type: action/attack, action: start}";
     EXPECT_EQ(run(choose), Lines{"W [ActionToolAction] tool not found: index=0"});
     raid.theft().selectTarget(*box);
-    expectAnswers("link/actiontool", {{"parameter: button80", "button:large1"}, {"index: 1", "hide"}});
+    expectAnswers("link/actiontool", {{"parameter: isEmpty", "hide"},
+                                      {"parameter: isActive", "hide"},
+                                      {"parameter: num", "2"},
+                                      {"parameter: icon56", "'icon1'"},
+                                      {"parameter: icon80", "'large1'"},
+                                      {"parameter: button56", "button:icon1"},
+                                      {"parameter: button80", "button:large1"},
+                                      {"parameter: anchor", "'anchor1'"},
+                                      {"parameter: buttonStyle, activeStyle: lit, inactiveStyle: dim", "'dim'"},
+                                      {"index: 1", "hide"}});
 
     for (const char* word : {"activate", "activate", "deactivate"}) {
         run(concat("{type: action/actiontool, action: ", word, "}"));
         EXPECT_EQ(inventory.isChosenToActivate(*net), word[0] == 'a');
     }
-    expectAnswers("link/theft", {{"parameter: resource, resource: {default: thief}", "'thief'"}});
+    const char* resource = "resource: {default: any, customs: [{species: siamese, resource: slim}]}";
+    expectAnswers(concat("link/theft, ", resource), {{"", "show"},
+                                                     {"parameter: thiefLevel", "4"},
+                                                     {"parameter: thiefHasSkill", "hide"},
+                                                     {"parameter: thiefHasSkill, skillIdx: 1", "show"},
+                                                     {"parameter: thiefSkillLevel, skillIdx: 1", "2"},
+                                                     {"parameter: resource", "'slim'"},
+                                                     {"parameter: thiefView", "siamese#1:none"}});
 
     raid.attack().selectVictim(*host);
     run(choose);
     expectAnswers("link/actiontool", {{"parameter: icon56", "'icon2'"},
+                                      {"parameter: isActive", "show"},
                                       {"parameter: buttonStyle, activeStyle: lit, inactiveStyle: dim", "'lit'"}});
-    expectAnswers("link/attack", {{"parameter: killChanceInverted", "0"},
-                                  {"parameter: fishForAttack", "7"},
-                                  {"parameter: killerSkillLevel, skillIdx: 1", "2"},
-                                  {"parameter: killerHasSkill, skillIdx: 7", "hide"},
-                                  {"parameter: victimResource, resource: {default: any}", "'any'"}});
+    expectAnswers(concat("link/attack, ", resource),
+                  {{"", "show"},
+                   {"parameter: killerLevel", "4"},
+                   {"parameter: killerHasSkill, skillIdx: 1", "show"},
+                   {"parameter: killerHasSkill, skillIdx: 7", "hide"},
+                   {"parameter: killerSkillLevel, skillIdx: 1", "2"},
+                   {"parameter: fishForAttack", "7"},
+                   {"parameter: killerResource", "'slim'"},
+                   {"parameter: victimResource", "'any'"},
+                   {"parameter: killerView", "siamese#1:none"},
+                   {"parameter: killChanceInverted", "0"},
+                   {"parameter: variantByChance, chances: [0.75, 0.25], variants: [{string: good}]", "'good'"}});
 
     world.statsList().updateStatsRealValue("home/fish", 7);
     EXPECT_EQ(run(attack).size(), 1);
@@ -98,11 +128,16 @@ TEST_F(RaidBindingsTest, EachConditionFollowsItsOwnSelection) {
 
 TEST_F(RaidBindingsTest, TheRowsOfTheJournalCountFromWhereItIsScrolledTo) {
     int avenged = 0;
-    world.journal().debug_addEntries({{.timestamp = 1, .revenge = [&] { avenged = 1; }},
-                                      {.timestamp = 2, .isStoleFish = true, .revenge = [&] { avenged = 2; }}});
+    users.applyUserInfo(*testMessage<MsgClient::UserInfo>("{userId: 9, name: Nina}"));
+    world.journal().debug_addEntries(
+        {{.timestamp = 1, .revenge = [&] { avenged = 1; }},
+         {.enemyId = 9, .timestamp = 2, .isStoleFish = true, .revenge = [&] { avenged = 2; }}});
     world.journal().scroll().setIndex(1);
     expectAnswers("link/journal",
                   {{"parameter: isStoleFish", "show"}, {"parameter: isKilledCat", "hide"}, {"visualIndex: 1", "hide"}});
+    expectAnswers("link/user, parameter: fullname", {{"userLinks: [{type: link/journal, parameter: user}]", "'Nina'"}});
+    EXPECT_EQ(LinkAnswers("{type: link/journal, parameter: date}").ask(),
+              concat("'", TextSourceDate::formatShortDateAndTime(2), "'"));
     EXPECT_EQ(run("{type: action/revenge}, {type: action/revenge, visualIndex: 1}"),
               Lines{"W [Revenge] journal entry not found by visual index 1"});
     EXPECT_EQ(avenged, 2);
@@ -111,17 +146,32 @@ TEST_F(RaidBindingsTest, TheRowsOfTheJournalCountFromWhereItIsScrolledTo) {
 TEST_F(RaidBindingsTest, AResultShowsItsGainsWithTheirSigns) {
     expectAnswers("link/missionreward", {{"index: 0", "hide"}});
     const ItemUnits loot{{1, -3, EarnablesLib::getDesc("goods1")}};
-    world.missionResult().showWithCommand({5, 0, loot, {}, {{.level = 3, .expCurrent = 30, .expGained = 50}}},
-                                          std::make_shared<CmdCustom>([] {}));
+    const ItemUnits extras{{2, 8, EarnablesLib::getDesc("goods2")}};
+    world.missionResult().showWithCommand(
+        {5, 0, loot, extras, {{.level = 3, .expCurrent = 30, .expGained = 50, .speciesIdx = 2, .isExpMaxedOut = true}}},
+        std::make_shared<CmdCustom>([] {}));
     expectAnswers("link/missionresult", {{"parameter: playerExp", "'+5'"},
+                                         {"parameter: hasPlayerExp", "show"},
                                          {"parameter: hasTournamentPoints", "hide"},
+                                         {"parameter: tournamentPoints", "'+0'"},
                                          {"parameter: tournamentPointsColor, negativeColor: 9", "color:9"}});
-    expectAnswers("link/missioncatresult", {{"parameter: expStats", "'30/120'"},
+    expectAnswers("link/missioncatresult", {{"parameter: expGained", "'+50'"},
+                                            {"parameter: speciesIdx", "2"},
+                                            {"parameter: isExpMaxedOut", "show"},
+                                            {"parameter: expStats", "'30/120'"},
                                             {"parameter: expPhase", "0.25"},
                                             {"parameter: isLeveledUp", "show"},
                                             {"index: 1", "hide"}});
     expectAnswers("link/missionreward", {{"parameter: asDelta", "'-3'"}});
-    expectAnswers("link/missionextras", {{"index: 0", "hide"}});
+    expectAnswers("link/missionextras", {{"parameter: num", "8"}, {"index: 1", "hide"}});
+}
+
+TEST_F(RaidBindingsTest, AMissionWithKeysLeadsToTheNextRoom) {
+    expectAnswers("link/raidmission", {{"parameter: hasNextRoom", "hide"}});
+    const auto mission = items.make<RaidMission>("{id: 6, keysRequired: 2}");
+    raid.updateMission(*mission);
+    expectAnswers("link/raidmission", {{"parameter: hasNextRoom", "show"}});
+    EXPECT_EQ(run("{type: action/raidmission, action: goToNextRoom}"), Lines{"who: 7 item: 6 choice: 1"});
 }
 
 } // namespace quintfell

@@ -167,20 +167,37 @@ TEST_F(TournamentStage, LinksTellTheStandingAndCountWithIt) {
     play(2);
     EXPECT_EQ(best.ask() + " " + worst.ask(), "0 4") << "a reward grows from the worst grade up";
     EXPECT_EQ(worst.updates(), 2);
-    expectAnswers("link/tournamentreward", {{"parameter: isEmpty", "show"},
+    expectAnswers("link/tournamentreward", {{"", "show"},
+                                            {"parameter: icon40", "'small1'"},
+                                            {"parameter: icon56", "'icon1'"},
+                                            {"parameter: isEmpty", "show"},
                                             {"itemIdx: 1", "hide"},
                                             {"gradeIdx: -1, parameter: num", ""},
                                             {"parameter: icon80", "'large1'"}});
     play(60);
-    expectAnswers("link/tournament", {{"parameter: myPlace", "3"},
+    expectAnswers("link/tournament", {{"parameter: isActive", "show"},
+                                      {"parameter: endTime", "timer:..90000"},
+                                      {"parameter: nextStartTime", "timer:..0"},
+                                      {"parameter: isParticipating", "show"},
+                                      {"parameter: minScoreToParticipate", "5"},
+                                      {"parameter: myScore", "30"},
+                                      {"parameter: isRankChangeNegative", "hide"},
+                                      {"parameter: isScoreChangePositive", "hide"},
+                                      {"parameter: myPlace", "3"},
                                       {"parameter: myRankChange", "'+6'"},
                                       {"parameter: isRankChangePositive", "show"},
                                       {"parameter: myScoreChange", "'-10'"},
                                       {"parameter: isScoreChangeNegative", "show"},
                                       {"parameter: leagueResource, resources: [a, b]", "'b'"},
                                       {"parameter: leagueResource, resources: [a]", ""}});
-    expectAnswers("link/tournamentneighbor",
-                  {{"parameter: place", "1"}, {"parameter: score", "700"}, {"index: 1", "hide"}, {"index: 9", "hide"}});
+    expectAnswers("link/tournamentneighbor", {{"parameter: place", "1"},
+                                              {"parameter: score", "700"},
+                                              {"parameter: isFake", "hide"},
+                                              {"index: 1", "hide"},
+                                              {"index: 9", "hide"}});
+    users.applyUserInfo(*testMessage<MsgClient::UserInfo>("{userId: 9, name: Nina}"));
+    expectAnswers("link/user, parameter: fullname",
+                  {{"userLinks: [{type: link/tournamentneighbor, parameter: user}]", "'Nina'"}});
 }
 
 TEST_F(TournamentStage, APlayersPointsCountOnlyInTheirTournament) {
@@ -197,8 +214,14 @@ TEST_F(TournamentStage, APlayersPointsCountOnlyInTheirTournament) {
 TEST_F(TournamentStage, OnlyACupThatIsThereIsClaimedOrShared) {
     const char* both = "{type: action/tournament, action: shareCup}, {type: action/tournament, action: claimCup}";
     EXPECT_EQ(run(both), Lines(2, "W [UITournamentAction] cup not found"));
-    const auto cup = items.make<TournamentCup>("{id: 6}");
+    const auto cup = items.make<TournamentCup>("{id: 6, num2: 1, place: 3, rewardType0: 1, rewardNum0: 4}");
+    cup->readReward(home.stylesLib());
     tournament.updateCup(*cup);
+    expectAnswers("link/tournamentcup", {{"", "show"},
+                                         {"parameter: place", "3"},
+                                         {"parameter: leagueResource, resources: [a, b]", "'b'"},
+                                         {"parameter: leagueResource, resources: [a]", ""}});
+    expectAnswers("link/tournamentcupreward", {{"parameter: num", "4"}, {"index: 1", "hide"}});
     EXPECT_EQ(run(both), (Lines{"W [UITournamentAction] cup has no shareable entity", "who: 7 item: 6 choice: 2"}));
 }
 
