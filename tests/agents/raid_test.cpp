@@ -232,11 +232,13 @@ TEST_F(RaidStage, TheNextRoomSlidesInWhileTheAnchorsAreAway) {
     EXPECT_EQ(rooms.localToGlobal({}).x, 0);
 }
 
-TEST_F(RaidStage, ARoomFillsTheHeightOfTheStageButAnUprightOneShowsAllOfIt) {
-    rooms.onResize({700, 640});
+TEST_F(RaidStage, ARoomFillsTheHeightOfTheStageButANarrowOneShowsAllOfIt) {
+    rooms.onResize({780, 640});
     EXPECT_EQ(rooms.localToGlobal({800, 640}), (Point{800, 640}));
-    rooms.onResize({600, 1000});
-    EXPECT_EQ(rooms.localToGlobal({800, 640}), (Point{600, 740}));
+    for (const auto& [stage, corner] : {std::pair<Size, Point>{{600, 1000}, {600, 740}}, {{640, 640}, {640, 576}}}) {
+        rooms.onResize(stage);
+        EXPECT_EQ(rooms.localToGlobal({800, 640}), corner);
+    }
 }
 
 } // namespace quintfell

@@ -95,9 +95,10 @@ void FieldBase::onResize(Size stage) {
 }
 
 void FieldBase::fitTo(Size stage) {
+    constexpr double NARROW = 1.2;
     const Rectangle& base = m_config->baseRect;
     m_fitScale = base.height == 0 ? 1 : stage.height / base.height;
-    if (m_fit == Fit::WHOLE_IF_UPRIGHT && stage.height > stage.width && base.width > 0)
+    if (m_fit == Fit::WHOLE_IF_NARROW && stage.width < NARROW * stage.height && base.width > 0)
         m_fitScale = std::min(m_fitScale, stage.width / base.width);
     m_focus.onResize(stage, m_fitScale);
 }

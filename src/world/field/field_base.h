@@ -96,8 +96,9 @@ public:
     DisplayNode& effectsLayer() { return m_effectsLayer; }
 
 protected:
-    // The height of the base rectangle fills the stage; on an upright one, all of the rectangle may be seen instead.
-    enum class Fit { HEIGHT, WHOLE_IF_UPRIGHT };
+    // The height of the base rectangle fills the stage. On one that is upright or nearly square, where that would hide
+    // much of it, all of the rectangle may be seen instead.
+    enum class Fit { HEIGHT, WHOLE_IF_NARROW };
 
     // The configuration and its background must be loaded.
     FieldBase(std::string_view configId, Fit fit, NodeAnchors& anchors, DisplayNode& layer, Size stage);

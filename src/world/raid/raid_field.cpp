@@ -34,7 +34,7 @@ std::string RaidField::positionTypeOfRoom(int roomIdx) {
 
 RaidField::RaidField(NodeAnchors& anchors, MaterialsManager& materials, DisplayNode& layer, DisplayNode& overlay,
                      Size stage)
-    : FieldBase(GameOptions::RAID_FIELD_CONFIG, Fit::WHOLE_IF_UPRIGHT, anchors, layer, stage),
+    : FieldBase(GameOptions::RAID_FIELD_CONFIG, Fit::WHOLE_IF_NARROW, anchors, layer, stage),
       m_materials(materials),
       m_stage(stage),
       m_rooms(GameOptions::RAID_FIELD_CONFIG) {
@@ -93,7 +93,7 @@ double RaidField::calcAlignmentX(int roomIdx) const {
     return roomIdx == std::ssize(m_rooms->composites) - 1 ? spare : spare / 2;
 }
 
-// On an upright stage the room leaves as much bare above it as below.
+// On a narrow stage the room leaves as much bare above it as below.
 void RaidField::validateTransform() {
     double x = calcAlignmentX(m_roomIdx);
     if (m_transitionTimer.started())

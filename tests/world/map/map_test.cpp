@@ -65,17 +65,23 @@ TEST(MapRoad, CoversTheScreenAllTheWayToTheNextLevel) {
 
 TEST(MapRoad, ALandscapeStaysFromLevelToLevelAndBelongsToItsSeed) {
     const MapConfig config = mapConfigWith();
-    const auto changedTiles = [&](std::uint32_t seed, int level, Size screen) {
-        std::map<std::pair<double, double>, const TileConfig*> first;
-        for (const Road::Tile& tile : Road(config, {1000, 500}).tiles(5, 3))
-            first[{tile.foot.x, tile.foot.y}] = tile.config;
-        return std::ranges::count_if(Road(config, screen).tiles(seed, level), [&](const Road::Tile& tile) {
-            const auto same = first.find({tile.foot.x, tile.foot.y});
-            return same != first.end() && same->second != tile.config;
-        });
+    std::map<std::pair<double, double>, const TileConfig*> first;
+    for (const Road::Tile& tile : Road(config, {1000, 500}).tiles(5, 3))
+        first[{tile.foot.x, tile.foot.y}] = tile.config;
+    // How many tiles stand where one stood before, and how many of those are others.
+    const auto compare = [&](std::uint32_t seed, int level, Size screen) {
+        std::pair<int, int> sharedAndChanged;
+        for (const Road::Tile& tile : Road(config, screen).tiles(seed, level))
+            if (const auto same = first.find({tile.foot.x, tile.foot.y}); same != first.end()) {
+                ++sharedAndChanged.first;
+                sharedAndChanged.second += same->second != tile.config;
+            }
+        return sharedAndChanged;
     };
-    EXPECT_EQ(changedTiles(5, 4, {1400, 600}), 0);
-    EXPECT_GT(changedTiles(900, 3, {1000, 500}), 50);
+    const auto [shared, changed] = compare(5, 4, {1400, 600});
+    EXPECT_GT(shared, 50);
+    EXPECT_EQ(changed, 0);
+    EXPECT_GT(compare(900, 3, {1000, 500}).second, 50);
 }
 
 TEST(MapJump, EndsAtItsGoalWhateverItIsAsked) {
