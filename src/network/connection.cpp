@@ -49,7 +49,8 @@ void Connection::connect(const InetAddr& address, int depth) {
     else
         m_session =
             std::make_unique<WireSession>(*this, m_settings.server, [] { return std::make_unique<TcpSocket>(); });
-    Logger::trace(concat("[Connection][Connect][Session created][", overHttp ? "HttpSession" : "WireSession", "]"));
+    Logger::trace(concat("[Connection][Connect][Session created][com.brasswick.quintfell.network::",
+                         overHttp ? "HttpSession" : "WireSession", "]"));
     startKeepAliveTimer();
     m_session->connect(m_effectiveAddr);
 }

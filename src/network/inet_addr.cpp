@@ -16,6 +16,11 @@ InetAddr InetAddr::safeParse(std::string_view text, const InetAddr& otherwise) {
     return {std::string(text.substr(0, colon)), StringUtils::safeParseInt(text.substr(colon + 1), otherwise.port)};
 }
 
+InetAddr InetAddr::safeConvert(std::string_view host, std::string_view port, const InetAddr& otherwise) {
+    const InetAddr address{std::string(host), StringUtils::safeParseInt(port, 0)};
+    return address.isValid() ? address : otherwise;
+}
+
 std::string InetAddr::toString() const {
     return isValid() ? concat(host, ':', port) : "unknown";
 }

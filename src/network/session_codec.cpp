@@ -111,15 +111,16 @@ bool SessionCodec::resync(std::span<std::uint8_t> block) {
         const std::span<std::uint8_t> rest = block.subspan(MAGIC_SIZE);
         const TransportHeader header = decodeHeader(rest.first(HEADER_SIZE));
         if (header.length() > rest.size() - HEADER_SIZE)
-            throw DataError("Invalid resume: the frame is longer than the block");
+            throw DataError("Invalid packet: not enough data received");
         decodeContent(header, rest.subspan(HEADER_SIZE, header.length()));
         m_salsaIn.rehash(magic.shift() + rest.size());
         return true;
-    } catch (const std::runtime_error& error) {
-        Logger::error(concat("[SessionCodec][resync] ", error.what()));
-        m_salsaIn = before;
-        return false;
+    } catch (const DataError& error) {
+        Logger::error(error.what());
+    } catch (const UnknownPacketClassError&) { // and logged
     }
+    m_salsaIn = before;
+    return false;
 }
 
 void SessionCodec::push(const Message& message) {
@@ -216,7 +217,7 @@ MessagePtr SessionCodec::decodeContent(const TransportHeader& header, std::span<
     }
     const std::shared_ptr<Message> message(messageClass->New());
     if (!message->ParseFromString(packet.packet()))
-        throw DataError(concat("Decoding error: '", className, "'"));
+        throw DataError(concat("Decoding error 'DataError': 'no ", className, "'"));
     return message;
 }
 

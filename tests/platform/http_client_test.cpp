@@ -6,6 +6,7 @@
 
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
+#include <asio/write.hpp>
 #include <gmock/gmock.h>
 
 namespace quintfell {
@@ -100,12 +101,26 @@ TEST_F(HttpClientTest, ReportsProgressBeforeTheEnd) {
         {.url = url("/long")}, [&](const auto&) { done = true; },
         [&](std::int64_t received, std::int64_t total) {
             EXPECT_FALSE(done);
-            EXPECT_GT(received, lastReceived);
+            EXPECT_GE(received, lastReceived);
             EXPECT_EQ(total, 1 << 20);
             lastReceived = received;
         });
     runUntil([&] { return done; });
     EXPECT_EQ(lastReceived, 1 << 20);
+}
+
+TEST_F(HttpClientTest, TheStatusLineAloneBeginsAnAnswer) {
+    using asio::ip::tcp;
+    tcp::acceptor acceptor(DeviceLoop::instance().context(), tcp::endpoint(asio::ip::address_v4::loopback(), 0));
+    tcp::socket peer(DeviceLoop::instance().context());
+    acceptor.async_accept(peer, [&](const asio::error_code&) {
+        asio::write(peer, asio::buffer(std::string_view("HTTP/1.1 200 OK\r\n")));
+    });
+    bool hasBegun = false;
+    const Subscription pending = m_client->send(
+        {.url = concat("http://127.0.0.1:", acceptor.local_endpoint().port(), "/")}, [](const auto&) {},
+        [&](std::int64_t received, std::int64_t) { hasBegun = received == 0; });
+    runUntil([&] { return hasBegun; });
 }
 
 TEST_F(HttpClientTest, CallbacksMaySendAndEndRequests) {

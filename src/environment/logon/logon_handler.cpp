@@ -133,7 +133,7 @@ void LogonHandler::onLoginInfo(const std::string& token, const Value& response) 
     MobileEnvironmentMethods::Table methods = readMethods(response["api"]);
     const Value& user = response["user"];
     const Value& swfUrl = response.at("env.swfUrl");
-    ClientInfo info{{{textIn(user["host"]), integerIn(user["port"])}, textIn(user["token"])},
+    ClientInfo info{{InetAddr::safeConvert(textIn(user["host"]), textIn(user["port"]), {}), textIn(user["token"])},
                     EnvironmentUserInfo(user),
                     swfUrl.isNone() ? "null" : concat("https:", PathUtils::getParent(swfUrl.toText()), "/")};
     const auto& [addr, loginToken] = info.connectionParams;

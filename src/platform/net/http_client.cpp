@@ -98,6 +98,8 @@ private:
         curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
         curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, transfer.error.data());
+        curl_easy_setopt(curl, CURLOPT_HEADERFUNCTION, &takeHeader);
+        curl_easy_setopt(curl, CURLOPT_HEADERDATA, &transfer);
         curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, &takeBody);
         curl_easy_setopt(curl, CURLOPT_WRITEDATA, &transfer);
         prepareMethod(curl, request);
@@ -124,15 +126,22 @@ private:
             curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, request.method.c_str());
     }
 
+    // A line of the answer's head. From the first one on the answer has begun.
+    static std::size_t takeHeader(const char*, std::size_t, std::size_t size, void* userData) {
+        Transfer& transfer = *static_cast<Transfer*>(userData);
+        curl_off_t total = 0;
+        curl_easy_getinfo(transfer.curl.get(), CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &total);
+        transfer.total = std::max<std::int64_t>(total, 0);
+        transfer.owner.announceProgress(transfer);
+        return size;
+    }
+
     static std::size_t takeBody(const char* data, std::size_t, std::size_t size, void* userData) {
         Transfer& transfer = *static_cast<Transfer*>(userData);
         Value::Bytes& body = transfer.response.body;
         transfer.isTooLong = size > transfer.request.mostBytes - body.size();
         if (transfer.isTooLong)
             return CURL_WRITEFUNC_ERROR;
-        curl_off_t total = 0;
-        curl_easy_getinfo(transfer.curl.get(), CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &total);
-        transfer.total = std::max<std::int64_t>(total, 0);
         if (std::cmp_less_equal(transfer.total, transfer.request.mostBytes))
             body.reserve(static_cast<std::size_t>(transfer.total)); // or a long one is copied each time that it grows
         body.insert(body.end(), data, data + size);

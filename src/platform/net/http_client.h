@@ -46,7 +46,8 @@ public:
     HttpClient(const HttpClient&) = delete;
     HttpClient& operator=(const HttpClient&) = delete;
 
-    // Done is called once, never inside this call. Ending the subscription ends the exchange too.
+    // Done is called once, never inside this call. Progress begins with the head of the answer, which may be long
+    // before its body. Ending the subscription ends the exchange too.
     [[nodiscard]] Subscription send(HttpRequest request, Done done, Progress progress = {});
 
 private:
