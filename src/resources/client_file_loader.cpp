@@ -2,6 +2,8 @@
 
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
+#include "platform/loop/device_loop.h"
+#include "platform/loop/worker.h"
 #include "resources/res_pack_manager.h"
 
 #include <algorithm>
@@ -9,8 +11,10 @@
 
 namespace quintfell {
 
-static std::vector<std::shared_ptr<IFileStorage>>& storages() {
-    static std::vector<std::shared_ptr<IFileStorage>> registered;
+using Storages = std::vector<std::shared_ptr<IFileStorage>>;
+
+static Storages& storages() {
+    static Storages registered;
     return registered;
 }
 
@@ -26,21 +30,38 @@ void ClientFileLoader::unRegisterStorage(const std::shared_ptr<IFileStorage>& st
         storages().erase(place);
 }
 
-void ClientFileLoader::load(Subscription& held, const std::string& path, const std::string& revision, FileDone done,
-                            FileProgress progress) {
-    for (const auto& storage : storages())
-        if (std::optional<Value::Bytes> data = storage->getFileOrNull(path)) {
-            held.end();
-            return done({std::move(*data), {}});
-        }
+static std::optional<Value::Bytes> findIn(const Storages& storages, const std::string& path) {
+    for (const auto& storage : storages)
+        if (std::optional<Value::Bytes> data = storage->getFileOrNull(path))
+            return data;
+    return std::nullopt;
+}
+
+static Subscription loadFromRoot(const std::string& path, const std::string& revision, FileDone done,
+                                 FileProgress progress) {
     Logger::trace(concat("[ClientFileLoader][load][no file in storages, load from url] ", path));
     const std::string location = ResPackManager::buildClientFileURL(path);
-    if (location.empty()) {
-        held.end();
-        return done({{}, concat(path, ": leads out of the client's files")});
-    }
-    held = loadFile(isWebAddress(location) ? concat(location, "?rev=", revision) : location, std::move(done),
+    if (location.empty())
+        return DeviceLoop::instance().callAfter({}, [path, done = std::move(done)] {
+            done({{}, concat(path, ": leads out of the client's files")});
+        });
+    return loadFile(isWebAddress(location) ? concat(location, "?rev=", revision) : location, std::move(done),
                     std::move(progress));
+}
+
+void ClientFileLoader::load(Subscription& held, const std::string& path, const std::string& revision, FileDone done,
+                            FileProgress progress) {
+    if (storages().empty()) {
+        held = loadFromRoot(path, revision, std::move(done), std::move(progress));
+        return;
+    }
+    held = Worker::instance().run([path, storages = storages()] { return findIn(storages, path); },
+                                  [&held, path, revision, done = std::move(done),
+                                   progress = std::move(progress)](std::optional<Value::Bytes> data) {
+                                      if (data)
+                                          return done({std::move(*data), {}});
+                                      held = loadFromRoot(path, revision, done, progress);
+                                  });
 }
 
 } // namespace quintfell

@@ -13,8 +13,8 @@ class IFileStorage {
 public:
     virtual ~IFileStorage() = default;
 
-    // None when the storage doesn't hold the file or can't read it.
-    virtual std::optional<Value::Bytes> getFileOrNull(const std::string& path) = 0;
+    // None when the storage doesn't hold the file or can't read it. Is called on other threads, on several at once.
+    virtual std::optional<Value::Bytes> getFileOrNull(const std::string& path) const = 0;
 };
 
 // Loads a file of the client by its path below the client root: from the first storage that has it, else from the root
@@ -24,7 +24,7 @@ public:
     static void registerStorage(std::shared_ptr<IFileStorage> storage);
     static void unRegisterStorage(const std::shared_ptr<IFileStorage>& storage);
 
-    // Calls done once; a storage that has the file makes that the last thing inside this call. The revision is for web
+    // Calls done once, never inside this call; the subscription stays in its place until then. The revision is for web
     // servers, whose answers may be kept on the way.
     static void load(Subscription& held, const std::string& path, const std::string& revision, FileDone done,
                      FileProgress progress = {});

@@ -4,15 +4,14 @@
 #include "core/serialization/byte_reader.h"
 #include "core/serialization/deflate.h"
 #include "core/text/concat.h"
-#include "platform/picture/picture_decoder.h"
 #include "resources/content_reader.h"
 #include "resources/file_content.h"
+#include "resources/picture_file.h"
 #include "resources/res_pack.h"
 #include "resources/res_pack_data.h"
 #include "resources/vector_clip.h"
 
 #include <algorithm>
-#include <map>
 
 namespace quintfell {
 
@@ -39,8 +38,10 @@ void IndexedResHandler::setSource(Source source, Value desc) {
 void IndexedResHandler::acquire(Subscription& held, Listener listener, bool skipFirstCall) {
     if (m_state == STATE_INITIAL)
         checkIfLoaded();
+    if (hasNoSource())
+        Logger::warning("[ResHandler][fetch] trying fetch resource that has no packs or new in RawResManager");
     const bool triesAgain = m_state == STATE_ERROR && std::ranges::any_of(packs(), isAskedAgain);
-    if (m_state == STATE_INITIAL || triesAgain) {
+    if ((m_state == STATE_INITIAL && valid()) || triesAgain) {
         held = m_listeners.add(std::move(listener));
         return fetch();
     }
@@ -65,10 +66,7 @@ void IndexedResHandler::fetch() {
             m_currentPack = pack;
             return pack->fetchResource(*this);
         }
-    if (packs().empty())
-        Logger::warning("[ResHandler][fetch] trying fetch resource that has no packs or new in RawResManager");
-    else
-        packs().front()->addFetchCompleteListener(*this); // in case it is tried again for somebody else
+    packs().front()->addFetchCompleteListener(*this); // in case it is tried again for somebody else
     m_state = STATE_ERROR;
     m_listeners.call();
 }
@@ -130,36 +128,10 @@ void IndexedResHandler::setRes(const RawRes& res) {
     }
 }
 
-static std::shared_ptr<Texture> pageDecodedNow(const Value& file) {
-    return Texture::fromBitmap(decodePicture(file.bytes()));
-}
-
-// False also for a loose file that takes the place of a carried one.
+// What the program carries is sound. False also for a loose file that takes the place of a carried one.
 static bool isCarriedFile(const IndexedResHandler::Source& source, const Value& file) {
     return isCarried(source) &&
            std::get<Value>(source.packs.front()->getResByName(source.dataName, source.locale))["data"] == file;
-}
-
-// What the program carries is sound, and the first frame doesn't wait for it.
-static std::shared_ptr<Texture> pageDecodedLater(const Value& file) {
-    std::shared_ptr<Texture> page = Texture::fromBitmap(measurePicture(file.bytes()));
-    page->uploadLater(file);
-    return page;
-}
-
-// All pictures that lie on one page ask for it, and it is decoded for the first. The encoded file is kept, small as it
-// is, to bring the pixels back when they are lost; so its address names it for as long as the page lives.
-static Frame pictureFrame(const Value& file, std::shared_ptr<Texture> (*makePage)(const Value&)) {
-    static std::map<const void*, std::weak_ptr<Texture>> pages;
-    std::erase_if(pages, [](const auto& entry) { return entry.second.expired(); });
-    std::weak_ptr<Texture>& known = pages[file.bytes().data()];
-    if (const std::shared_ptr<Texture> page = known.lock())
-        return Frame::whole(page);
-
-    const std::shared_ptr<Texture> page = makePage(file);
-    page->onRestore([page = page.get(), file] { page->uploadLater(file); }).keepForever();
-    known = page;
-    return Frame::whole(page);
 }
 
 IndexedResHandler::Content IndexedResHandler::typed(const Value& value) const {
@@ -173,7 +145,7 @@ IndexedResHandler::Content IndexedResHandler::typed(const Value& value) const {
     if (value.isBytes() || kind == "binary")
         return readContent(m_source.dataName, inflate(data.bytes()));
     if (kind == "picture")
-        return pictureFrame(data, isCarriedFile(m_source, data) ? pageDecodedLater : pageDecodedNow);
+        return frameOfPictureFile(data, isCarriedFile(m_source, data) ? PictureDecoding::LATER : PictureDecoding::NOW);
     if (kind == "sound")
         return std::make_shared<SoundFile>(data);
     if (kind == "font")
@@ -199,18 +171,38 @@ std::string IndexedResHandler::asText() const {
     return "<?\?\?>"; // "??>" would be a trigraph
 }
 
+std::string_view IndexedResHandler::getTypeString() const {
+    if (frame())
+        return "Picture";
+    if (isText())
+        return "Text";
+    if (res<SoundFile>())
+        return "Sound";
+    if (res<VectorClip>())
+        return "Movie";
+    return available() ? "Meta" : "null";
+}
+
 std::string IndexedResHandler::debug_referenceName() const {
+    if (isEmpty())
+        return "<empty>";
     if (!isKnown())
         return concat("<!", m_name, "!>");
     return m_name == m_source.dataName ? m_name : concat(m_name, "->", m_source.dataName);
 }
 
 std::string IndexedResHandler::debug_resLinkInfo() const {
+    if (isEmpty())
+        return " [ ResHandler <empty>: ]";
+    if (!isKnown())
+        return concat(" [ ResHandler <unknown>: ", debug_referenceName(), "]");
     return concat(" [ resId: ", debug_referenceName(), " ] [ refCount: ", m_listeners.size(),
                   " ][ pack: ", m_currentPack ? m_currentPack->name() : "unknown", " ]");
 }
 
 std::string IndexedResHandler::debug_buildStateReport() const {
+    if (isEmpty())
+        return "state: empty";
     return isKnown() ? concat("state: ", static_cast<int>(m_state)) : "state: unknown";
 }
 

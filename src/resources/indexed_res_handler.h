@@ -37,7 +37,7 @@ public:
 
     void acquire(Subscription& held, Listener listener, bool skipFirstCall = false) override;
     bool available() const override { return m_state == STATE_LOADED; }
-    bool valid() const override { return m_state != STATE_ERROR; }
+    bool valid() const override { return m_state != STATE_ERROR && !hasNoSource(); }
     const Frame* frame() const override { return std::get_if<Frame>(&m_content); }
     std::shared_ptr<const ResContent> content() const override;
     bool isText() const override { return std::holds_alternative<std::string>(m_content); }
@@ -46,7 +46,10 @@ public:
     Archive asArchive(const Archive& context = {}) const override { return Archive(m_desc, context); }
     std::string debug_referenceName() const override;
     std::string debug_buildStateReport() const override;
-    std::string debug_resLinkInfo() const;
+    std::string debug_resLinkInfo() const override;
+
+    // "Picture", "Sound", "Text", "Movie" for a drawing that moves, "Meta" for all else, "null" without content.
+    std::string_view getTypeString() const;
 
     const std::string& name() const { return m_name; }
 
@@ -84,6 +87,10 @@ public:
 private:
     using Content = std::variant<std::monostate, Frame, std::string, std::shared_ptr<const ResContent>>;
 
+    bool isEmpty() const { return m_name.empty() && isKnown(); } // the handle of no name at all
+
+    // No pack holds it for the player's locales.
+    bool hasNoSource() const { return m_state == STATE_INITIAL && packs().empty(); }
     void fetch();
     void takeFrom(const ResPack& pack);
     Content typed(const Value& value) const;

@@ -59,6 +59,7 @@ public:
     // For logs and developers.
     virtual std::string debug_referenceName() const = 0;
     virtual std::string debug_buildStateReport() const = 0;
+    virtual std::string debug_resLinkInfo() const = 0;
 };
 
 } // namespace quintfell

@@ -15,17 +15,18 @@ public:
     Reader(ResIndex& index, const Value& data, const std::vector<std::string>& locales)
         : m_index(index), m_data(data["res"].map()), m_descriptions(data["desc"].map()), m_locales(locales) {}
 
-    void readPacks(const Value::List& records, const std::optional<std::string>& revision) {
+    bool readPacks(const Value::List& records, const std::optional<std::string>& revision) {
         std::ranges::move(std::exchange(m_index.m_packs, {}), std::back_inserter(m_index.m_formerPacks));
         for (const Value& record : records) {
             std::unique_ptr<ResPack> pack = packOf(record);
             if (!pack)
-                throw DataError("a pack of an unknown kind");
+                return false;
             if (revision)
                 pack->setRevision(*revision);
             m_packs.push_back({pack.get()});
             m_index.m_packs.push_back(std::move(pack));
         }
+        return true;
     }
 
     void readResources() {
@@ -45,11 +46,11 @@ public:
         }
     }
 
-    void choosePreloads() const {
-        m_index.m_preloads.clear();
+    void noteUsedPacks() const {
+        m_index.m_usedPacks.clear();
         for (const Pack& pack : m_packs)
-            if (pack.isUsed && pack.pack->isToPreload())
-                m_index.m_preloads.push_back(pack.pack);
+            if (pack.isUsed)
+                m_index.m_usedPacks.push_back(pack.pack);
     }
 
 private:
@@ -167,16 +168,20 @@ private:
     std::unordered_map<std::string_view, const IndexedResHandler*> m_served; // by packs
 };
 
-void ResIndex::read(const Value& data, const std::vector<std::string>& locales,
+bool ResIndex::read(const Value& data, const std::vector<std::string>& locales,
                     const std::optional<std::string>& revision) {
     if (!data.isMap())
         throw DataError("the index is no object");
     if (!data["desc"].isMap() && data["res"].map().size() > 0)
         throw DataError("the index has resources but no descriptions");
     Reader reader(*this, data, locales);
-    reader.readPacks(data["packs"].list(), revision);
+    if (!reader.readPacks(data["packs"].list(), revision))
+        return false;
+    m_images = data["images"];
     reader.readResources();
-    reader.choosePreloads();
+    reader.noteUsedPacks();
+    m_origRes = data["origRes"];
+    return true;
 }
 
 IndexedResHandler& ResIndex::handler(std::string_view name) {

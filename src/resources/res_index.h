@@ -19,9 +19,9 @@ class ResIndex {
 public:
     using Handlers = std::unordered_map<std::string_view, std::unique_ptr<IndexedResHandler>>;
 
-    // Locales come in order of preference. A revision that is given replaces those of the packs. Throws DataError; what
-    // was read by then stays.
-    void read(const Value& data, const std::vector<std::string>& locales,
+    // Locales come in order of preference. A revision that is given replaces those of the packs. False, after a log
+    // line of its own, for a pack of an unknown kind. Throws DataError. What was read by then stays.
+    bool read(const Value& data, const std::vector<std::string>& locales,
               const std::optional<std::string>& revision = {});
 
     // Handles stay for good, also those of names that nothing knows.
@@ -30,15 +30,24 @@ public:
     const Handlers& handlers() const { return m_handlers; }
     const std::vector<std::unique_ptr<ResPack>>& packs() const { return m_packs; }
 
-    // Those that are wanted before the game begins, and serve something.
-    const std::vector<ResPack*>& preloads() const { return m_preloads; }
+    // Those that serve something.
+    const std::vector<ResPack*>& usedPacks() const { return m_usedPacks; }
+
+    // As the index lists them, for whoever made it.
+    const Value& images() const { return m_images; }
+
+    // The source that a resource was made from: {l: its locales, p: the file, n: its name there}. None when the index
+    // doesn't say.
+    const Value& origRes(std::string_view name) const { return m_origRes[name]; }
 
 private:
     class Reader;
 
     std::vector<std::unique_ptr<ResPack>> m_packs;
     std::vector<std::unique_ptr<ResPack>> m_formerPacks; // handles that no later index names still use them
-    std::vector<ResPack*> m_preloads;
+    std::vector<ResPack*> m_usedPacks;
+    Value m_images;
+    Value m_origRes;
     Handlers m_handlers; // by their names
 };
 

@@ -35,6 +35,11 @@ ResPack::ResPack(const Archive& record, std::string_view className)
       m_unloadsWhenLoaded(record.getIdentifier("unload") == "force"),
       m_progress{0, std::max(0, record.getInteger("fileSize"))} {}
 
+bool ResPack::hasTag(std::string_view tag) const {
+    const Value::List& tags = m_record["tags"].list();
+    return std::ranges::find(tags, tag, &Value::text) != tags.end();
+}
+
 bool ResPack::isRetryDue() const {
     return m_state == STATE_ERROR && m_retryTime && Clock::now() >= *m_retryTime;
 }

@@ -34,6 +34,7 @@ public:
     const Value& record() const { return m_record; }
     State state() const { return m_state; }
     bool isToPreload() const { return m_isToPreload; }
+    bool hasTag(std::string_view tag) const;
 
     // The atlas budget may unload it.
     bool isAutoDisposed() const { return m_isAutoDisposed; }
@@ -44,6 +45,7 @@ public:
     // Bytes of the file. The size in the index stands in until the real one is known.
     const Progress& progress() const { return m_progress; }
 
+    const std::string& revision() const { return m_revision; }
     void setRevision(std::string revision) { m_revision = std::move(revision); }
 
     // It failed for a reason that may pass, a download or lack of room, and has rested long enough to be asked again.
@@ -86,7 +88,6 @@ protected:
 
     std::string logLine(std::string_view message) const;
     const std::string& className() const { return m_className; }
-    const std::string& revision() const { return m_revision; }
 
 private:
     void finish(State state, std::optional<std::int64_t> retryTime = {});

@@ -12,12 +12,8 @@
 
 namespace quintfell {
 
-static Value findIn(const Value& table, const std::string& name, const std::string& className,
-                    const std::string& locale) {
-    const Value& res = table[name];
-    if (res.isNone())
-        Logger::error(concat("[", className, "][getResByName][no definition in locale '", locale, "'][", name, "]"));
-    return res;
+static void logMissing(const std::string& name, const std::string& className, const std::string& locale) {
+    Logger::error(concat("[", className, "][getResByName][no definition in locale '", locale, "'][", name, "]"));
 }
 
 ResPackData::ResPackData(const Archive& record)
@@ -25,7 +21,18 @@ ResPackData::ResPackData(const Archive& record)
       m_tablePrefix(record.getIdentifier("format") == "swf" ? "Embeds_" : "") {}
 
 RawRes ResPackData::getResByName(const std::string& name, const std::string& locale) const {
-    const Value res = findIn(m_tables.byLocale[m_tablePrefix + locale], name, className(), locale);
+    const Value& tables = m_tables.byLocale;
+    const bool isLibrary = !m_tablePrefix.empty();
+    if (tables.isNone() && !isLibrary) {
+        Logger::error(concat("[ResPackAmf][getResByName][ pack is not loaded or it is unloaded. state=",
+                             static_cast<int>(state()), "]"));
+        return {};
+    }
+    const Value& table = tables[m_tablePrefix + locale];
+    const Value& res = table[name];
+    const bool isForOtherLocales = isLibrary && !tables.isNone() && table.isNone();
+    if (res.isNone() && !isForOtherLocales)
+        logMissing(name, className(), locale);
     const auto record = m_tables.records.find(res.bytes().data());
     return record == m_tables.records.end() ? RawRes(res) : RawRes(record->second);
 }
@@ -41,7 +48,7 @@ ResPackData::Tables ResPackData::Tables::read(const Value& file) {
     try {
         tables.byLocale = readAmf3(file.bytes());
     } catch (const DataError& fault) {
-        tables.error = fault.what();
+        tables.error = concat("DataError ", fault.what());
     }
     for (const auto& [locale, table] : tables.byLocale.map())
         for (const auto& [name, res] : table.map())
@@ -98,7 +105,11 @@ ResPackStatic::ResPackStatic(const Archive& record) : ResPack(record, "ResPackSt
 }
 
 RawRes ResPackStatic::getResByName(const std::string& name, const std::string& locale) const {
-    return findIn(compiledInTables()[concat(STATIC_TABLE_PREFIX, locale)], name, "ResPack", locale);
+    const Value& table = compiledInTables()[concat(STATIC_TABLE_PREFIX, locale)];
+    const Value& res = table[name];
+    if (res.isNone() && !table.isNone())
+        logMissing(name, "ResPack", locale);
+    return res;
 }
 
 } // namespace quintfell

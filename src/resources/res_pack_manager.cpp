@@ -16,11 +16,20 @@
 
 #include <algorithm>
 #include <chrono>
+#include <iterator>
 #include <optional>
 
 namespace quintfell {
 
 namespace {
+
+// Whose packs there are, and for whom.
+struct IndexSource {
+    std::string rootUrl;
+    std::vector<std::string> locales;
+
+    friend bool operator==(const IndexSource&, const IndexSource&) = default;
+};
 
 // Never destroyed: pages must not outlive the device that they lie on, and it ends with the process.
 struct Registry {
@@ -28,9 +37,8 @@ struct Registry {
     // loads.
     Registry() { index.read(ResPackStatic::index(), {"en", "common"}); }
 
-    std::string rootUrl;
-    std::optional<std::string> indexedRootUrl; // whose index has been read
-    std::vector<std::string> locales;
+    IndexSource source;
+    std::optional<IndexSource> readSource; // whose index has been read
     std::optional<std::string> revision;
     ResIndex index;
     unsigned delayReasons = 0;
@@ -45,7 +53,7 @@ Registry& registry() {
 }
 
 IndexedResHandler& makeEmptyHandler() {
-    IndexedResHandler& handler = *new IndexedResHandler("<empty>");
+    IndexedResHandler& handler = *new IndexedResHandler("");
     handler.setSource({"<empty>", {}, {}});
     handler.setRes("");
     return handler;
@@ -57,11 +65,25 @@ bool isIn(const IndexedResHandler& handler, const ResPack& pack) {
 
 // Those of an index that gives way to another one, whose packs need their room.
 void disposeFetchedPacks() {
-    if (std::exchange(registry().indexedRootUrl, std::nullopt))
+    if (std::exchange(registry().readSource, std::nullopt))
         for (const auto& pack : registry().index.packs())
             if ((pack->state() != ResPack::STATE_INITIAL || pack->unloadsWhenLoaded()) &&
                 !dynamic_cast<const ResPackStatic*>(pack.get()))
                 ResPackManager::disposePack(*pack);
+}
+
+void disposeFailedPacks() {
+    for (const auto& pack : registry().index.packs())
+        if (pack->state() == ResPack::STATE_ERROR)
+            ResPackManager::disposePack(*pack);
+}
+
+// Among those that serve something.
+std::vector<ResPack*> packsThat(const std::function<bool(const ResPack&)>& fit) {
+    std::vector<ResPack*> packs;
+    std::ranges::copy_if(registry().index.usedPacks(), std::back_inserter(packs),
+                         [&](const ResPack* pack) { return fit(*pack); });
+    return packs;
 }
 
 // A star marks the resources that other packs hold too.
@@ -92,18 +114,19 @@ void onIndexUnpacked(const UnpackedIndex& index) {
         disposeFetchedPacks();
         if (!index.error.empty())
             throw DataError(index.error);
-        registry().index.read(index.data, registry().locales, registry().revision);
-        registry().indexedRootUrl = registry().rootUrl;
-        EventsQueue::instance().post(EvResIndexLoadComplete::ok());
+        if (registry().index.read(index.data, registry().source.locales, registry().revision)) {
+            registry().readSource = registry().source;
+            return EventsQueue::instance().post(EvResIndexLoadComplete::ok());
+        }
     } catch (const DataError& fault) {
-        Logger::error(concat("[ResPackManager][packs index error: ", fault.what(), "]"));
-        EventsQueue::instance().post(EvResIndexLoadComplete::error());
+        ResPackManager::logError(concat("packs index error: ", fault.what()));
     }
+    EventsQueue::instance().post(EvResIndexLoadComplete::error());
 }
 
 void onIndexLoaded(const LoadedFile& file) {
     if (!file.ok()) {
-        Logger::error(concat("[ResPackManager][loadIndex error: ", file.error, "]"));
+        ResPackManager::logError(concat("loadIndex error: ", file.error));
         return EventsQueue::instance().post(EvResIndexLoadComplete::error());
     }
     const auto take = [](UnpackedIndex index) {
@@ -130,8 +153,12 @@ IResHandler& ResPackManager::getHandlerOrEmpty(std::string_view name) {
 
 void ResPackManager::initFromUrl(std::string rootUrl, std::vector<std::string> locales) {
     Logger::info(concat("[ResPackManager][Init][Locales: ", joined(locales, ","), "]"));
-    registry().rootUrl = std::move(rootUrl);
-    registry().locales = std::move(locales);
+    registry().source = {std::move(rootUrl), std::move(locales)};
+    if (registry().readSource == registry().source) {
+        registry().indexLoading.end();
+        disposeFailedPacks();
+        return EventsQueue::instance().post(EvResIndexLoadComplete::ok());
+    }
 
     // Without a revision of its own, every start asks for a fresh index.
     const auto now = std::chrono::system_clock::now().time_since_epoch() / std::chrono::milliseconds(1);
@@ -140,22 +167,43 @@ void ResPackManager::initFromUrl(std::string rootUrl, std::vector<std::string> l
                            onIndexLoaded);
 }
 
-bool ResPackManager::hasSoundIndexOf(std::string_view rootUrl) {
-    const auto hasFailed = [](const ResPack* pack) { return pack->state() == ResPack::STATE_ERROR; };
-    return registry().indexedRootUrl == rootUrl && registry().rootUrl == rootUrl &&
-           std::ranges::none_of(getPreloads(), hasFailed);
+const std::vector<std::string>& ResPackManager::locales() {
+    return registry().source.locales;
 }
 
 void ResPackManager::overrideResourcesRevision(std::string revision) {
     registry().revision = std::move(revision);
 }
 
-const std::vector<ResPack*>& ResPackManager::getPreloads() {
-    return registry().index.preloads();
+std::vector<ResPack*> ResPackManager::getPreloads() {
+    return packsThat(&ResPack::isToPreload);
+}
+
+std::vector<ResPack*> ResPackManager::getPacksWithTag(std::string_view tag) {
+    return packsThat([tag](const ResPack& pack) { return pack.hasTag(tag); });
+}
+
+const ResPack* ResPackManager::tryPreloadPack(std::string_view name) {
+    ResPack* pack = findPack(name);
+    if (!pack) {
+        const std::string fault = concat("Preload Pack not found: ", name);
+        Logger::error(fault);
+        logError(fault);
+        return nullptr;
+    }
+    if (pack->state() != ResPack::STATE_INITIAL)
+        return nullptr;
+    pack->preload();
+    return pack->state() == ResPack::STATE_FETCHING ? pack : nullptr;
+}
+
+bool ResPackManager::fetchingInProgress() {
+    return std::ranges::any_of(registry().index.packs(),
+                               [](const auto& pack) { return pack->state() == ResPack::STATE_FETCHING; });
 }
 
 std::string ResPackManager::buildClientFileURL(std::string_view path) {
-    return isClientPath(path) ? concat(registry().rootUrl, path) : std::string();
+    return isClientPath(path) ? concat(registry().source.rootUrl, path) : std::string();
 }
 
 void ResPackManager::delayPacksReading(unsigned reasons) {
@@ -203,8 +251,30 @@ IndexedResHandler& ResPackManager::getOrCreateIndexedResHandler(std::string_view
     return handler;
 }
 
+std::string ResPackManager::getOrigFilename(std::string_view name) {
+    const Value& source = registry().index.origRes(name);
+    std::vector<std::string> preferred = locales();
+    preferred.emplace_back("common");
+    const auto locale = std::ranges::find_if(preferred, [&](const std::string& candidate) {
+        return std::ranges::find(source["l"].list(), candidate, &Value::text) != source["l"].list().end();
+    });
+    return locale == preferred.end() ? "" : concat(*locale, "/", source["p"].text());
+}
+
+std::string ResPackManager::getOrigInfileName(std::string_view name) {
+    return registry().index.origRes(name)["n"].text();
+}
+
+const Value::List& ResPackManager::images() {
+    return registry().index.images().list();
+}
+
+RawResManager& ResPackManager::rawResManager() {
+    return registry().looseFiles;
+}
+
 void ResPackManager::rawResRefresh() {
-    registry().looseFiles.reload(registry().rootUrl);
+    rawResManager().reload(registry().source.rootUrl);
 }
 
 ResPack* ResPackManager::findPack(std::string_view name) {
@@ -247,6 +317,10 @@ std::string ResPackManager::debug_reportPacksContentList() {
     for (const auto& pack : registry().index.packs())
         lists.push_back(joined(contentLines(concat("@", pack->name()), pack.get()), "\r\n"));
     return joined(lists, "\r\n");
+}
+
+void ResPackManager::logError(std::string_view message) {
+    Logger::error(concat("[ResPackManager][", message, "]"));
 }
 
 } // namespace quintfell

@@ -5,23 +5,12 @@
 #include "platform/gpu/gpu_device.h"
 #include "platform/loop/device_loop.h"
 #include "platform/loop/worker.h"
-#include "platform/picture/astc.h"
-#include "platform/picture/picture_decoder.h"
+#include "resources/decoded_page.h"
 #include "resources/res_pack_manager.h"
 
 #include <algorithm>
-#include <array>
-#include <functional>
 
 namespace quintfell {
-
-// What the worker makes of a file. A compressed page goes to the GPU as it is, where that can read it.
-struct ResPackPicture::Decoded {
-    Bitmap pixels;
-    Bitmap reducedCopy;
-    Value compressed;
-    std::string error;
-};
 
 static const char* classNameOf(const Archive& record) {
     const std::string format = record.getIdentifier("format");
@@ -73,44 +62,16 @@ void ResPackPicture::failForLackOfRoom() {
     handlePassingError(concat("[", className(), "] can't make enough space for atlas"));
 }
 
-// An eighth of each side, at least one pixel. Each is the mean of the diagonal of its block: the copy is seen for a
-// moment only, and every page pays for it.
-static Bitmap reduced(const Bitmap& bitmap) {
-    constexpr int SCALE = 8;
-    Bitmap copy = Bitmap::transparent(std::max(bitmap.width / SCALE, 1), std::max(bitmap.height / SCALE, 1));
-    for (int y = 0; y < copy.height; ++y)
-        for (int x = 0; x < copy.width; ++x) {
-            std::array<int, 4> sums{};
-            for (int i = 0; i < SCALE; ++i) {
-                const std::uint8_t* pixel = bitmap.at(x * SCALE + i % bitmap.width, y * SCALE + i % bitmap.height);
-                std::transform(sums.begin(), sums.end(), pixel, sums.begin(), std::plus());
-            }
-            std::ranges::transform(sums, copy.at(x, y), [](int sum) { return static_cast<std::uint8_t>(sum / SCALE); });
-        }
-    return copy;
-}
-
 void ResPackPicture::startReadingData(const Value& file) {
     if (isAutoDisposed())
         m_file = file;
-    const auto decode = [file, isAstc = m_isCompressed,
-                         staysCompressed = m_isCompressed && GpuDevice::instance().readsAstc()] {
-        Decoded decoded;
-        if (staysCompressed) {
-            decoded.compressed = file;
-            decoded.reducedCopy = Bitmap::transparent(1, 1);
-            return decoded;
-        }
-        try {
-            decoded.pixels = isAstc ? decodeAstc(AstcPicture::read(file.bytes())) : decodePicture(file.bytes());
-            decoded.reducedCopy = reduced(decoded.pixels);
-        } catch (const DataError& fault) {
-            decoded.error = fault.what();
-        }
-        return decoded;
-    };
-    reading() = Worker::instance().run(decode, [this](Decoded decoded) {
-        const auto page = std::make_shared<Decoded>(std::move(decoded));
+    using Format = DecodedPage::Format;
+    const Format format = !m_isCompressed                     ? Format::PICTURE
+                          : GpuDevice::instance().readsAstc() ? Format::ASTC_FOR_GPU
+                                                              : Format::ASTC;
+    const auto decode = [file, format] { return DecodedPage::read(file, format); };
+    reading() = Worker::instance().run(decode, [this](DecodedPage decoded) {
+        const auto page = std::make_shared<DecodedPage>(std::move(decoded));
         ResPackManager::schedulePackReading(reading(), [this, page] {
             show(*page);
             Worker::instance().discard(std::move(page->pixels));
@@ -118,9 +79,16 @@ void ResPackPicture::startReadingData(const Value& file) {
     });
 }
 
-void ResPackPicture::show(const Decoded& decoded) {
+std::string ResPackPicture::errorText(const std::string& fault) const {
+    if (m_isCompressed)
+        return fault;
+    const bool isAtlas = className() == "ResPackAtlas";
+    return concat("[", className(), isAtlas ? "] content is not Bitmap: " : "] failed to decode data : ", fault);
+}
+
+void ResPackPicture::show(const DecodedPage& decoded) {
     if (!decoded.error.empty())
-        return handleFatalError(concat("[", className(), "] failed to decode data : ", decoded.error));
+        return handleFatalError(errorText(decoded.error));
     if (!m_isCompressed)
         m_sizePixels = std::int64_t{decoded.pixels.width} * decoded.pixels.height;
     if (!m_isInBudget && !FrameLinkCounter::makeSpaceFor(*this))
@@ -135,7 +103,7 @@ void ResPackPicture::show(const Decoded& decoded) {
     fetchComplete();
 }
 
-void ResPackPicture::upload(const Decoded& decoded) {
+void ResPackPicture::upload(const DecodedPage& decoded) {
     m_isResting = false;
     m_reducedCopy = decoded.reducedCopy;
     const bool isAstc = decoded.compressed.isBytes();

@@ -8,6 +8,8 @@
 
 namespace quintfell {
 
+struct DecodedPage;
+
 // A page of pixels: an atlas that many pictures are cut from, or one large picture. The page itself stays for good, so
 // that frames cut from it stay valid. Its pixels go when the atlas budget needs room, or with the GPU context, and come
 // back into the same page when something shows it.
@@ -26,16 +28,15 @@ protected:
     void startReadingData(const Value& file) override;
 
 private:
-    struct Decoded;
-
     std::string name() const override { return ResPack::name(); }
     std::int64_t sizePixels() const override { return m_sizePixels; }
     bool isAutoDisposed() const override { return ResPack::isAutoDisposed(); }
     void unloadPage() override;
     void setInSight(bool isInSight) override;
 
-    void show(const Decoded& decoded);
-    void upload(const Decoded& decoded);
+    void show(const DecodedPage& decoded);
+    void upload(const DecodedPage& decoded);
+    std::string errorText(const std::string& fault) const;
     void restore();
     void failForLackOfRoom();
 

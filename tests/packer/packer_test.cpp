@@ -40,6 +40,9 @@ TEST(Packer, CutsTheMarginOffAPictureAndTellsWhereItWas) {
     EXPECT_EQ(frame["frameWidth"], 4);
     EXPECT_EQ(frame["frameHeight"], 3);
 
+    const Value& source = content.index()["origRes"]["ui_icon_dot"];
+    EXPECT_EQ(source, Value(ValueMap{{"l", Value::List{"common"}}, {"n", ""}, {"p", "ui/icon/dot.svg"}}));
+
     const Bitmap page = pageOf(content, "ui_icon_dot");
     EXPECT_THAT(colorAt(page, frame, 0, 0), ElementsAre(255, 0, 0, 255));
     EXPECT_THAT(colorAt(page, frame, -1, 3), ElementsAre(255, 0, 0, 255)) << "the border goes on outside";
@@ -126,6 +129,8 @@ TEST(Packer, WritesEachFormat) {
     EXPECT_EQ(readAmf3(content.fileOf("texts_ui_hello", "dev"))["Embeds_dev"]["texts_ui_hello"], "Hi");
     EXPECT_EQ(readAmf3(content.fileOf("texts_ui_ok", "dev"))["Embeds_dev"]["texts_ui_ok"], "OK");
     EXPECT_TRUE(content.packOf("texts_ui_hello").isNone());
+    EXPECT_EQ(content.index()["origRes"]["texts_ui_ok"],
+              Value(ValueMap{{"l", Value::List{"dev", "en"}}, {"n", "ok"}, {"p", "texts/ui.texts.yaml"}}));
     EXPECT_EQ(content.description("conf_timer")["period"], 1000);
     EXPECT_EQ(content.packOf("boot_a")["compile"], "as");
 }

@@ -25,16 +25,13 @@ static std::string load(const std::string& path, const std::string& revision) {
 
 TEST(ClientFileLoader, FindsFilesInStoragesThenBelowTheRoot) {
     struct Archive : IFileStorage {
-        std::optional<Value::Bytes> getFileOrNull(const std::string& path) override {
+        std::optional<Value::Bytes> getFileOrNull(const std::string& path) const override {
             return path == "stored" ? std::optional(Value::Bytes{'s'}) : std::nullopt;
         }
     };
     const auto archive = std::make_shared<Archive>();
     ClientFileLoader::registerStorage(archive);
-    Subscription held;
-    bool isThere = false;
-    ClientFileLoader::load(held, "stored", "1", [&](const LoadedFile& file) { isThere = file.text() == "s"; });
-    EXPECT_TRUE(isThere) << "within the call";
+    EXPECT_EQ(load("stored", "1"), "s");
 
     const TemporaryFolder folder;
     std::filesystem::create_directories(folder.path() / "packs");

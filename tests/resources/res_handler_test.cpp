@@ -51,6 +51,28 @@ TEST(ResHandler, WhatCannotBeHadSaysSoAtOnceAndMayStillCome) {
     EXPECT_EQ(empty.asText(), "");
 }
 
+TEST(ResHandler, DevelopersSeeWhatItIs) {
+    TestResources::picture("o_picture", {1, 1, {0, 0, 0, 0}});
+    TestResources::text("o_text", "");
+    TestResources::asset("o_sound", "sound", {});
+    TestResources::description("o_timer", ValueMap());
+    TestResources::fail("o_failed");
+    const std::pair<const char*, std::string> kinds[] = {
+        {"o_picture", "Picture"}, {"o_text", "Text"}, {"o_sound", "Sound"}, {"o_timer", "Meta"}, {"o_failed", "null"}};
+    for (const auto& [name, kind] : kinds)
+        EXPECT_EQ(ResPackManager::getOrCreateIndexedResHandler(name).getTypeString(), kind) << name;
+
+    const IResHandler& known = ResPackManager::getHandler("o_text");
+    EXPECT_EQ(known.debug_buildStateReport(), "state: 2");
+    EXPECT_EQ(known.debug_resLinkInfo(), " [ resId: o_text ] [ refCount: 0 ][ pack: unknown ]");
+    const IResHandler& empty = ResPackManager::getHandlerOrEmpty("");
+    EXPECT_EQ(empty.debug_buildStateReport(), "state: empty");
+    EXPECT_EQ(empty.debug_resLinkInfo(), " [ ResHandler <empty>: ]");
+    const IResHandler& unknown = ResPackManager::getHandler("o_unheard");
+    EXPECT_EQ(unknown.debug_buildStateReport(), "state: unknown");
+    EXPECT_EQ(unknown.debug_resLinkInfo(), " [ ResHandler <unknown>: <!o_unheard!>]");
+}
+
 TEST(ResHandler, BinaryResourcesGoToTheReaderOfTheirKind) {
     struct Sum : ResContent {
         int value = 0;

@@ -18,6 +18,7 @@
 #include "tests/support/run_until.h"
 
 #include <map>
+#include <mutex>
 
 namespace quintfell {
 
@@ -26,14 +27,18 @@ using testing::ElementsAre;
 // The client's files in memory. What is asked for and missing fails at once, since the root is no place at all.
 class MemoryStorage final : public IFileStorage {
 public:
-    std::optional<Value::Bytes> getFileOrNull(const std::string& path) override {
+    std::optional<Value::Bytes> getFileOrNull(const std::string& path) const override {
+        const std::lock_guard lock(m_mutex);
         asked.push_back(path);
         const auto file = files.find(path);
         return file == files.end() ? std::nullopt : std::optional(file->second);
     }
 
-    std::map<std::string, Value::Bytes> files;
-    std::vector<std::string> asked;
+    std::map<std::string, Value::Bytes> files; // changed only while nothing loads
+    mutable std::vector<std::string> asked;
+
+private:
+    mutable std::mutex m_mutex;
 };
 
 class ResPackTest : public testing::Test {
@@ -49,7 +54,8 @@ protected:
         EventsQueue& queue = EventsQueue::instance();
         const Subscription ok = queue.subscribe<Event>(Event::OK_ID, [&](Event&) { isRead = true; });
         const Subscription error = queue.subscribe<Event>(Event::ERROR_ID, [&](Event&) { isRead = false; });
-        ResPackManager::initFromUrl("/nowhere/", {"de", "en", "common"});
+        static int count = 0;
+        ResPackManager::initFromUrl(concat("/nowhere/", ++count, "/"), {"de", "en", "common"});
         Worker::instance().catchUp();
         queue.processAll();
         return isRead.value();
@@ -108,8 +114,76 @@ TEST_F(ResPackTest, IndexSettlesLocalePacksAndDescriptionOfEachResource) {
     EXPECT_EQ(ResPackManager::getHandler("a_title").asText(), "Titel");
     EXPECT_EQ(ResPackManager::debug_packContentListReport("a1"), "ResPack content list (a1):\na_text");
 
-    ResPackManager::getHandler("a_foreign").acquire(m_held, [] {});
+    Log log;
+    for (int time = 0; time < 2; ++time) {
+        ResPackManager::getHandler("a_foreign").acquire(m_held, [] {});
+        EXPECT_THAT(log.take(), ElementsAre("W [ResHandler][fetch] trying fetch resource that has no packs or new in "
+                                            "RawResManager"));
+    }
     EXPECT_FALSE(ResPackManager::getHandler("a_foreign").valid());
+}
+
+TEST_F(ResPackTest, IndexTellsDevelopersWherePacksAndResourcesComeFrom) {
+    const Value origRes = ValueMap{{"j_button", ValueMap{{"l", list({"fr", "en"})}, {"p", "ui.svg"}, {"n", "button"}}},
+                                   {"j_page", ValueMap{{"l", list({"common"})}, {"p", "page.png"}}},
+                                   {"j_foreign", ValueMap{{"l", list({"fr"})}, {"p", "x"}}}};
+    const auto tagged = [](const char* name, std::initializer_list<Value> tags) {
+        return ValueMap{{"name", name}, {"format", "amf"}, {"tags", list(tags)}};
+    };
+    const Value packs = list({tagged("j0", {"ui", "fx"}), tagged("j1", {"fx"}), tagged("j2", {"ui"})});
+    const Value res = ValueMap{{"j_button", ValueMap{{"en", list({0, 1})}}}};
+    ASSERT_TRUE(loadIndex(ValueMap{{"packs", packs}, {"res", res}, {"origRes", origRes}, {"images", list({"a.png"})}}));
+
+    using Manager = ResPackManager;
+    EXPECT_THAT(Manager::getPacksWithTag("ui"), ElementsAre(Manager::findPack("j0"))) << "the other serves nobody";
+    EXPECT_THAT(Manager::getPacksWithTag("fx"), ElementsAre(Manager::findPack("j0"), Manager::findPack("j1")));
+    EXPECT_EQ(Manager::getOrigFilename("j_button"), "en/ui.svg");
+    EXPECT_EQ(Manager::getOrigInfileName("j_button"), "button");
+    EXPECT_EQ(Manager::getOrigFilename("j_page"), "common/page.png");
+    EXPECT_EQ(Manager::getOrigFilename("j_foreign") + Manager::getOrigFilename("j_unheard"), "");
+    EXPECT_THAT(Manager::images(), ElementsAre(Value("a.png")));
+}
+
+TEST_F(ResPackTest, OnePackCanBePreloadedByItsName) {
+    m_storage->files["k.amf"] = writeAmf3(ValueMap());
+    ResPack& pack = loadOnePack(ValueMap{{"name", "k"}, {"format", "amf"}, {"filePath", "k.amf"}}, {"k_data"});
+    Log log;
+    EXPECT_EQ(ResPackManager::tryPreloadPack("k"), &pack);
+    EXPECT_TRUE(ResPackManager::fetchingInProgress());
+    EXPECT_EQ(ResPackManager::tryPreloadPack("k"), nullptr) << "it is on its way";
+    Worker::instance().catchUp();
+    EXPECT_EQ(pack.state(), ResPack::STATE_LOADED);
+    EXPECT_FALSE(ResPackManager::fetchingInProgress());
+    log.take();
+    EXPECT_EQ(ResPackManager::tryPreloadPack("l"), nullptr);
+    EXPECT_THAT(log.take(),
+                ElementsAre("E Preload Pack not found: l", "E [ResPackManager][Preload Pack not found: l]"));
+}
+
+TEST_F(ResPackTest, AnotherTryKeepsWhatHasLoadedAndAsksForTheRestAgain) {
+    m_storage->files["m0"] = writeAmf3(ValueMap());
+    m_storage->files["m1"] = {0xFF};
+    const auto toPreload = [](const char* name) {
+        return ValueMap{{"name", name}, {"format", "amf"}, {"filePath", name}, {"preload", true}};
+    };
+    const Value in = ValueMap{{"en", list({0, 1})}};
+    m_storage->files["packs.amf"] = deflate(writeAmf3(ValueMap{
+        {"packs", list({toPreload("m0"), toPreload("m1")})}, {"res", ValueMap{{"m_data", in}}}, {"desc", ValueMap()}}));
+    std::string end;
+    PacksLoader loader;
+    using Event = EvResIndexLoadComplete;
+    const Subscription indexed = EventsQueue::instance().subscribe<Event>(Event::OK_ID, [&](Event&) {
+        loader.start(
+            ResPackManager::getPreloads(), [&] { end = "completed"; }, [&] { end = "failed"; });
+    });
+    for (const char* expected : {"failed", "completed"}) {
+        end.clear();
+        ResPackManager::initFromUrl("/nowhere/", {"en"});
+        runUntil([&] { return !end.empty(); });
+        EXPECT_EQ(end, expected);
+        m_storage->files["m1"] = m_storage->files["m0"];
+    }
+    EXPECT_THAT(m_storage->asked, ElementsAre("packs.amf", "m0", "m1", "m1"));
 }
 
 TEST_F(ResPackTest, BrokenIndexIsRefused) {

@@ -193,7 +193,7 @@ TEST_F(SoundSystemTest, ChangesThePlaylistAfterAFadeOrAtOnceWhileTheMusicIsDown)
 // to be heard as well.
 TEST_F(SoundSystemTest, ASoundThatStartsLateMayBringOthersWithIt) {
     class Files final : public IFileStorage {
-        std::optional<Value::Bytes> getFileOrNull(const std::string&) override {
+        std::optional<Value::Bytes> getFileOrNull(const std::string&) const override {
             const Value pack = ValueMap{{"name", "late"}, {"format", "as"}}; // it loads within the call
             const Value index = ValueMap{{"packs", Value::List{pack}},
                                          {"desc", ValueMap()},

@@ -46,8 +46,21 @@ Value::Bytes PackIndex::write() const {
     std::vector<ValueMap::Entry> descriptions;
     for (const auto& [id, description] : m_descriptions)
         descriptions.emplace_back(id, ValueMap{{Resource::EVERYWHERE, description}});
-    return deflate(writeAmf3(ValueMap{
-        {"packs", m_packs}, {"res", ValueMap(std::move(resources))}, {"desc", ValueMap(std::move(descriptions))}}));
+    std::vector<ValueMap::Entry> sources;
+    for (auto [id, source] : m_sources) {
+        Value::List locales;
+        if (const auto packed = m_resources.find(id); packed != m_resources.end())
+            for (const auto& [locale, packs] : packed->second)
+                locales.emplace_back(locale);
+        else
+            locales.emplace_back(Resource::EVERYWHERE);
+        source.set("l", std::move(locales));
+        sources.emplace_back(id, std::move(source));
+    }
+    return deflate(writeAmf3(ValueMap{{"packs", m_packs},
+                                      {"res", ValueMap(std::move(resources))},
+                                      {"desc", ValueMap(std::move(descriptions))},
+                                      {"origRes", ValueMap(std::move(sources))}}));
 }
 
 } // namespace quintfell

@@ -21,6 +21,9 @@ public:
     // Two sources with one id are a fault, unless they say the same.
     void describe(const std::string& path, const std::string& id, const Value& description);
 
+    // The file that a resource is made from, for developers who look for it: {p: its path, n: the name in it}.
+    void addSource(const std::string& id, const Value& source) { m_sources[id] = source.map(); }
+
     // None when there is no such resource yet.
     Value description(const std::string& id) const;
 
@@ -33,6 +36,7 @@ private:
     Value::List m_packs;
     std::map<std::string, ValueMap> m_resources;
     std::map<std::string, Value> m_descriptions;
+    std::map<std::string, ValueMap> m_sources;
 };
 
 } // namespace quintfell

@@ -41,7 +41,8 @@ static void writeIfChanged(const std::filesystem::path& path, const Value::Bytes
 }
 
 Packer::Packer(const std::filesystem::path& content, std::filesystem::path client, std::filesystem::path work)
-    : m_client(std::move(client)),
+    : m_content(content),
+      m_client(std::move(client)),
       m_work(std::move(work)),
       m_tree(content),
       m_plan(SourceFile::read(content, content / "packs.yaml")),
@@ -79,13 +80,17 @@ void Packer::packPages(const PackSettings& pack) {
     } catch (const DataError&) { // half written: made anew
     }
     if (pages["key"].text() != key) {
-        pages = ValueMap{{"key", key}, {"pages", makePages(pack)}};
+        ValueMap made = makePages(pack).map();
+        made.set("key", key);
+        pages = std::move(made);
         writeIfChanged(kept, writeAmf3(pages));
     }
 
     int number = 0;
     for (const Value& page : pages["pages"].list())
         addPage(pack, ++number, page);
+    for (const auto& [id, source] : pages["sources"].map())
+        m_index.addSource(id, source);
 }
 
 void Packer::addPage(const PackSettings& pack, int number, const Value& page) {
@@ -120,7 +125,7 @@ std::string Packer::fingerprint(const PackSettings& pack) const {
     return hashOf(writeAmf3(parts));
 }
 
-std::vector<std::vector<PagePicture>> Packer::drawPictures(const PackSettings& pack) {
+std::vector<std::vector<PagePicture>> Packer::drawPictures(const PackSettings& pack, ValueMap& sources) {
     // A figure is drawn over its bones, which needs the whole pictures.
     const auto isLimb = [&](const SourceFile& file) { return m_tree.find(file.folder, ".skeleton.yaml") != nullptr; };
     std::vector<std::vector<PagePicture>> folders;
@@ -136,6 +141,7 @@ std::vector<std::vector<PagePicture>> Packer::drawPictures(const PackSettings& p
             for (PagePicture::Frame& frame : picture.frames)
                 if (!isLimb(file))
                     frame.trim();
+            sources.set(picture.id, sourceOf(file, picture.id));
             folders.back().push_back(std::move(picture));
         }
     }
@@ -144,7 +150,8 @@ std::vector<std::vector<PagePicture>> Packer::drawPictures(const PackSettings& p
 
 Value Packer::makePages(const PackSettings& pack) {
     Value::List pages;
-    for (const AtlasPage& page : AtlasPage::arrange(drawPictures(pack))) {
+    ValueMap sources;
+    for (const AtlasPage& page : AtlasPage::arrange(drawPictures(pack, sources))) {
         std::vector<ValueMap::Entry> pictures;
         for (const AtlasPage::Entry& entry : page.entries)
             pictures.emplace_back(entry.id, entry.description);
@@ -154,7 +161,7 @@ Value Packer::makePages(const PackSettings& pack) {
                                  {"size", ValueMap{{"width", page.pixels.width}, {"height", page.pixels.height}}},
                                  {"pictures", ValueMap(std::move(pictures))}});
     }
-    return pages;
+    return ValueMap{{"pages", std::move(pages)}, {"sources", std::move(sources)}};
 }
 
 // Pictures of packs without pages are files of their own.
@@ -167,7 +174,7 @@ void Packer::gatherLoosePictures() {
             continue;
         if (const Value description = m_tree.description(file); isClip(description)) {
             const Resource clip = readClip(file, description, m_styles.normal, pack.scale);
-            m_index.describe(file.path, clip.id, clip.description);
+            describe(file, clip);
             gather(pack.name, clip);
             continue;
         }
@@ -182,7 +189,7 @@ void Packer::gatherLoosePictures() {
                 description.set("frames", Value::List{frame.describe(0, 0)});
                 resource.description = std::move(description);
             }
-            m_index.describe(file.path, resource.id, resource.description);
+            describe(file, resource);
             if (!resource.content.isNone() || pack.format == "as")
                 gather(pack.name, resource);
         }
@@ -196,7 +203,7 @@ void Packer::gatherResources() {
         if (isPicture(file))
             continue;
         for (const Resource& resource : readResources(file, context)) {
-            m_index.describe(file.path, resource.id, resource.description);
+            describe(file, resource);
             const bool isAnimation = resource.content["kind"].text() == "binary";
             const PackSettings& pack =
                 m_plan.packFor(file.path, resource.id, isAnimation ? Content::ANIMATION : Content::OTHER);
@@ -210,6 +217,22 @@ void Packer::gatherResources() {
 
 void Packer::gather(const std::string& pack, const Resource& resource) {
     m_data[pack][resource.locale].set(resource.id, resource.content);
+}
+
+// What a file makes several of begins with its own id; only the pictures of a figure's skins begin with the figure's.
+Value Packer::sourceOf(const SourceFile& file, const std::string& id) const {
+    std::string name = id == file.id ? "" : id;
+    for (const std::string& beginning : {file.id + "_", file.folder + "_"})
+        if (name.starts_with(beginning)) {
+            name.erase(0, beginning.size());
+            break;
+        }
+    return ValueMap{{"p", std::filesystem::path(file.path).lexically_relative(m_content).string()}, {"n", name}};
+}
+
+void Packer::describe(const SourceFile& file, const Resource& resource) {
+    m_index.describe(file.path, resource.id, resource.description);
+    m_index.addSource(resource.id, sourceOf(file, resource.id));
 }
 
 // What the program carries must do without the other packs: it is shown when they can't be loaded.

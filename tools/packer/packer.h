@@ -30,13 +30,15 @@ private:
     const PackSettings& packOf(const SourceFile& picture) const;
     void packPages(const PackSettings& pack);
     void addPage(const PackSettings& pack, int number, const Value& page);
-    std::vector<std::vector<PagePicture>> drawPictures(const PackSettings& pack);
+    std::vector<std::vector<PagePicture>> drawPictures(const PackSettings& pack, ValueMap& sources);
     Value makePages(const PackSettings& pack);
     std::string fingerprint(const PackSettings& pack) const;
 
     void gatherLoosePictures();
     void gatherResources();
     void gather(const std::string& pack, const Resource& resource);
+    void describe(const SourceFile& file, const Resource& resource);
+    Value sourceOf(const SourceFile& file, const std::string& id) const;
     void checkMentions() const;
     void packData(const PackSettings& pack);
     ValueMap withDescriptions(ValueMap resources) const;
@@ -45,6 +47,7 @@ private:
     ValueMap writePack(const std::string& name, const Value::Bytes& data);
     void removeOldPacks() const;
 
+    std::filesystem::path m_content;
     std::filesystem::path m_client;
     std::filesystem::path m_work;
     ContentTree m_tree;

@@ -5,6 +5,7 @@
 #include "core/logger/logger.h"
 #include "core/serialization/byte_reader.h"
 #include "environment/tracking/google_analytics_handler.h"
+#include "platform/loop/device_loop.h"
 #include "platform/store/zip_archive.h"
 #include "resources/client_file_loader.h"
 #include "resources/expansion_info.h"
@@ -13,17 +14,23 @@ namespace quintfell {
 
 namespace {
 
+// An archive can be read by one thread at a time, so each file is read from one that is opened for it.
 class ObbStorage final : public IFileStorage {
 public:
-    explicit ObbStorage(const std::filesystem::path& file) : m_archive(file) {}
+    // Throws DataError when it is no archive.
+    explicit ObbStorage(std::filesystem::path file) : m_file(std::move(file)) { const ZipArchive archive(m_file); }
 
-    std::optional<Value::Bytes> getFileOrNull(const std::string& path) override {
-        Logger::trace("[ObbStorage][getFileOrNull]path: " + path);
-        return m_archive.read(path);
+    std::optional<Value::Bytes> getFileOrNull(const std::string& path) const override {
+        DeviceLoop::instance().postFromAnyThread([path] { Logger::trace("[ObbStorage][getFileOrNull]path: " + path); });
+        try {
+            return ZipArchive(m_file).read(path);
+        } catch (const DataError&) { // somebody took it away meanwhile
+            return std::nullopt;
+        }
     }
 
 private:
-    ZipArchive m_archive;
+    std::filesystem::path m_file;
 };
 
 void postDownloadProgress(double progress) {

@@ -33,9 +33,6 @@ void PreloadOverlay::run() {
         m_timeRequestDeviceId = elapsed();
         tryFinish();
     });
-    if (ResPackManager::hasSoundIndexOf(m_environment.clientRootUrl()))
-        return onIndexLoaded();
-
     using Index = EvResIndexLoadComplete;
     m_indexLoaded = EventsQueue::instance().subscribe<Index>(Index::OK_ID, [this](Index&) { onIndexLoaded(); });
     m_indexFailed = EventsQueue::instance().subscribe<Index>(Index::ERROR_ID, [](Index&) { failPreload(); });
