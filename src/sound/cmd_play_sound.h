@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-// Starts a sound and doesn't wait for its end. Without a tag it is "other".
+// Starts a sound and doesn't wait for its end. Without a tag the default one counts.
 class CmdPlaySound final : public ICommand {
 public:
     explicit CmdPlaySound(std::string soundId, std::string tag = {})

@@ -32,92 +32,51 @@ void GameSound::play(double pan, bool single) {
     if (!m_desc)
         return;
     if (m_desc->cycle) {
-        stop();
+        stopChannel();
         if (single) {
             Logger::warning("[GameSound][play] Cycled sounds not allowed in single mode.");
             return;
         }
     }
-    if (m_desc->delayStart == 0) {
-        startSample(pan);
-    } else if (!m_delay) {
+    if (m_desc->delayStart > 0 && !m_delay) {
         m_delay.emplace().start(m_desc->delayStart);
+        m_system.schedule(*this);
+    } else if (!m_delay || ready()) {
+        m_delay.reset();
+        startSample(pan);
     }
 }
 
-void GameSound::tick() {
-    if (!m_delay || !m_delay->finished())
-        return;
-    m_delay.reset();
-    startSample(0);
-}
-
 void GameSound::startSample(double pan) {
-    forgetChannel();
     const auto& samples = m_desc->samples;
     if (samples.empty())
         return;
     const std::string& sampleName = samples[m_system.rnd(0, static_cast<int>(samples.size()))];
-    if (sampleName.empty())
-        return;
-    m_sample = &m_system.sample(sampleName);
-    m_channel = m_sample->playChannelOrNull(volume(), pan, [this] { onCompleted(); });
-    if (m_channel)
-        holdMusic(!m_system.soundMute());
-    else if (m_desc->cycle)
-        Logger::error("[Chanel][playInternal] Cycled sound not started.");
-}
-
-void GameSound::onCompleted() {
-    if (m_desc->cycle)
-        startSample(0);
-    else
-        forgetChannel();
-}
-
-void GameSound::forgetChannel() {
-    if (!std::exchange(m_channel, nullptr))
-        return;
-    m_sample->onChannelStopped();
-    holdMusic(false);
+    if (!sampleName.empty())
+        m_channel = m_system.sample(sampleName).play(m_system, *m_desc, m_tag, pan);
 }
 
 void GameSound::stop() {
     m_playScheduled = false;
     m_delay.reset();
-    forgetChannel();
+    stopChannel();
 }
 
-double GameSound::volume() const {
-    return m_system.soundMute() ? 0 : m_desc->volume * m_system.getVolumeByTag(m_tag);
+void GameSound::softStop() {
+    m_playScheduled = false;
+    m_delay.reset();
+    if (m_desc && m_desc->cycle)
+        stopChannel();
 }
 
-void GameSound::volumeTick() {
+void GameSound::stopChannel() {
     if (m_channel)
-        m_channel->setVolume(volume());
-}
-
-void GameSound::onMuteChanged() {
-    if (!m_channel)
-        return;
-    holdMusic(!m_system.soundMute());
-    volumeTick();
-}
-
-void GameSound::holdMusic(bool hold) {
-    hold = hold && m_desc->fadeMusic;
-    if (std::exchange(m_holdsMusic, hold) == hold)
-        return;
-    if (hold && m_desc->cycle)
-        Logger::warning("[Channel][play] Cycled sound with fade music mark.");
-    if (hold)
-        m_system.fadeOutMusic();
-    else
-        m_system.fadeInMusic();
+        m_channel->stop();
+    m_channel = {};
 }
 
 bool GameSound::idle() const {
-    return !m_channel && !m_delay && !m_playScheduled;
+    return !(m_channel && m_channel->isPlaying()) && !m_delay && !m_playScheduled;
 }
 
 } // namespace quintfell

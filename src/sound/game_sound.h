@@ -2,10 +2,9 @@
 
 #include "core/lifetime/ref.h"
 #include "core/timers/timers.h"
+#include "sound/channel.h"
 #include "sound/sound_desc.h"
-#include "sound/sound_sample.h"
 
-#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -15,24 +14,26 @@ namespace quintfell {
 class IResHandler;
 class SoundSystem;
 
-// One request to play a sound alias. It waits for the alias's description and for a delayed start, picks one of the
-// samples and follows it to its end. The sound system owns it and drops it when nothing of it is left.
+// A request to play a sound alias. It waits for the alias's description and for a delayed start, and picks one of the
+// samples each time that it is played. Whoever wants a sound that plays in a circle makes one and keeps it to stop it.
 class GameSound : public Referable {
 public:
     GameSound(SoundSystem& system, std::string_view aliasName, std::string tag);
     ~GameSound() override;
 
     // In single mode a sound that is not loaded yet is dropped, and one that plays in a circle is refused: nobody keeps
-    // the sound to stop it.
+    // the sound to stop it. What was played before goes on to its end, unless it plays in a circle.
     void play(double pan = 0, bool single = false);
+
+    // Ends what was played last, or was to be played.
     void stop();
 
-    // Once a frame: a delayed start may have come.
-    void tick();
+    // Ends only what would never end by itself.
+    void softStop();
 
-    // The volume of its tag, or a mute switch, has changed.
-    void volumeTick();
-    void onMuteChanged();
+    // A delayed start is due.
+    bool ready() const { return m_delay && m_delay->finished(); }
+    bool isDelayed() const { return m_delay.has_value(); }
 
     // Neither plays nor waits for anything.
     bool idle() const;
@@ -40,12 +41,7 @@ public:
 private:
     void onDescLoaded();
     void startSample(double pan);
-    void onCompleted();
-    void forgetChannel();
-    double volume() const;
-
-    // While it plays and can be heard, such a sound holds the music down.
-    void holdMusic(bool hold);
+    void stopChannel();
 
     SoundSystem& m_system;
     IResHandler& m_descHandler;
@@ -53,9 +49,7 @@ private:
     std::optional<SoundDesc> m_desc;
     std::optional<FrameTimer> m_delay;
     bool m_playScheduled = false;
-    bool m_holdsMusic = false;
-    SoundSample* m_sample = nullptr; // the system's, which ends after its sounds
-    std::unique_ptr<PlayingSound> m_channel;
+    Ref<Channel> m_channel; // of the last start
     Subscription m_descLoaded;
 };
 

@@ -8,6 +8,8 @@
 #include "resources/file_content.h"
 #include "resources/res_pack_manager.h"
 
+#include <algorithm>
+
 namespace quintfell {
 
 // A longer sound is decoded while it plays, or its first frame would be late.
@@ -38,18 +40,38 @@ void SoundSample::onLoaded() {
     m_minRelaxTime = desc.getInteger("minRelaxTime", m_minRelaxTime);
 }
 
+Channel& SoundSample::play(SoundSystem& system, const SoundDesc& desc, const std::string& tag, double pan) {
+    std::erase_if(m_channels, [](const auto& channel) { return !channel->isPlaying(); });
+    Channel& channel = *m_channels.emplace_back(std::make_unique<Channel>(system, *this, desc, tag));
+    channel.play(pan);
+    return channel;
+}
+
+int SoundSample::playing() const {
+    return static_cast<int>(
+        std::ranges::count_if(m_channels, [](const auto& channel) { return channel->isPlaying(); }));
+}
+
 std::unique_ptr<PlayingSound> SoundSample::playChannelOrNull(double volume, double pan,
                                                              SoundOutput::Completed completed) {
-    if ((!m_clip && !m_longFile) || m_playing >= m_maxChannels || m_relaxTimer.busy())
+    if ((!m_clip && !m_longFile) || playing() >= m_maxChannels || m_relaxTimer.busy())
         return nullptr;
     const SoundOutput::Start start{.volume = volume, .pan = pan};
     auto sound = m_clip ? m_output.play(m_clip, start, std::move(completed))
                         : m_output.playBytes(m_longFile, start, std::move(completed));
-    if (sound) {
-        ++m_playing;
+    if (sound)
         m_relaxTimer.start(m_minRelaxTime);
-    }
     return sound;
+}
+
+void SoundSample::volumeTick() {
+    for (const auto& channel : m_channels)
+        channel->volumeTick();
+}
+
+void SoundSample::onMuteChanged() {
+    for (const auto& channel : m_channels)
+        channel->onMuteChanged();
 }
 
 } // namespace quintfell

@@ -5,12 +5,12 @@
 #include "platform/store/local_storage.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace quintfell {
 
 static constexpr std::string_view MUTE_SOUND = "MUTE_SOUND";
 static constexpr std::string_view MUTE_MUSIC = "MUTE_MUSIC";
-static constexpr int FADE_FRAMES_COUNT = 24;
 
 static SoundSystem* theInstance = nullptr;
 
@@ -21,6 +21,8 @@ SoundSystem::SoundSystem(SoundOutput& output, LocalStorage& playerInfo, std::uin
       m_mute(playerInfo.getBoolean(MUTE_SOUND, false)),
       m_muteMusic(playerInfo.getBoolean(MUTE_MUSIC, false)) {
     makeMusicManagers();
+    for (const std::string_view tag : {TAG_HOME, TAG_RAID, TAG_OTHER})
+        m_tagVolumes.try_emplace(std::string(tag));
     if (theInstance)
         ErrorHandler::fatalError("[SoundSystem] multiply instance");
     else
@@ -48,7 +50,7 @@ Ref<GameSound> SoundSystem::play(std::string_view name, std::string_view tag, st
         return {};
     SoundSystem& system = *theInstance;
     const double pan = screenPos ? std::clamp((screenPos->x / system.m_screenWidth - 0.5) / 1.5, -0.9, 0.9) : 0;
-    auto sound = std::make_unique<GameSound>(system, name, std::string(tag.empty() ? TAG_OTHER : tag));
+    auto sound = std::make_unique<GameSound>(system, name, std::string(tag.empty() ? system.m_defaultTag : tag));
     sound->play(pan, true);
     Ref<GameSound> answer(*sound);
     if (!sound->idle())
@@ -63,18 +65,28 @@ void SoundSystem::safeStop(const Ref<GameSound>& sound) {
 
 void SoundSystem::tick() {
     m_output.tick();
-    for (std::size_t i = 0; i < m_sounds.size(); ++i) // a sound that starts may load a pack, and bring others with it
-        m_sounds[i]->tick();
+    playDelayedSounds();
     std::erase_if(m_sounds, [](const auto& sound) { return sound->idle(); });
-
     for (const auto& [tag, manager] : m_tagMusicManagers)
         manager->tick();
+    fadeTags();
+}
 
-    if (m_fadeFrame == FADE_FRAMES_COUNT)
-        return;
-    ++m_fadeFrame;
-    for (const auto& sound : m_sounds)
-        sound->volumeTick();
+// A sound that starts may load a pack, and bring others with it.
+void SoundSystem::playDelayedSounds() {
+    for (std::size_t i = 0; i < m_scheduler.size(); ++i)
+        if (const Ref<GameSound> sound = m_scheduler[i]; sound && sound->ready())
+            sound->play();
+    std::erase_if(m_scheduler, [](const Ref<GameSound>& sound) { return !sound || !sound->isDelayed(); });
+}
+
+void SoundSystem::fadeTags() {
+    bool moved = false;
+    for (auto& [tag, volume] : m_tagVolumes)
+        moved |= volume.tick();
+    if (moved)
+        for (auto& [name, sample] : m_samples)
+            sample.volumeTick();
 }
 
 void SoundSystem::setSoundMute(bool mute) {
@@ -98,8 +110,8 @@ void SoundSystem::activate(bool active) {
 
 void SoundSystem::applySoundMute(bool mute) {
     m_mute = mute;
-    for (const auto& sound : m_sounds)
-        sound->onMuteChanged();
+    for (auto& [name, sample] : m_samples)
+        sample.onMuteChanged();
     m_changeSignal.dispatch();
 }
 
@@ -110,9 +122,26 @@ void SoundSystem::applyMusicMute(bool mute) {
     m_changeSignal.dispatch();
 }
 
+void SoundSystem::fadeInByTag(std::string_view tag) {
+    m_tagVolumes.try_emplace(std::string(tag)).first->second.fadeIn();
+}
+
+void SoundSystem::fadeOutByTag(std::string_view tag) {
+    m_tagVolumes.try_emplace(std::string(tag)).first->second.fadeOut();
+}
+
 double SoundSystem::getVolumeByTag(std::string_view tag) const {
-    const bool rises = tag == TAG_HOME || tag == TAG_RAID || tag == TAG_OTHER;
-    return rises ? static_cast<double>(m_fadeFrame) / FADE_FRAMES_COUNT : 1;
+    const auto volume = m_tagVolumes.find(tag);
+    return volume == m_tagVolumes.end() ? 1 : volume->second.volume();
+}
+
+bool SoundSystem::FadeVolumeController::tick() {
+    if (m_dir == 0)
+        return false;
+    m_frame += m_dir;
+    if (m_frame == 0 || m_frame == FADE_FRAMES_COUNT)
+        m_dir = 0;
+    return true;
 }
 
 void SoundSystem::fadeOutMusic() {
@@ -138,8 +167,12 @@ SoundSample& SoundSystem::sample(const std::string& name) {
 }
 
 void SoundSystem::disposeSounds() {
+    for (const Ref<GameSound>& sound : std::exchange(m_scheduler, {}))
+        if (sound)
+            sound->stop();
     m_sounds.clear();
     m_samples.clear();
+    m_defaultTag = TAG_OTHER;
     makeMusicManagers();
 }
 

@@ -35,9 +35,15 @@ public:
 
     static SoundSystem* instance();
 
-    // Plays an alias. Without a tag it is "other"; without a place on the screen the sound is centred. What is
+    // Plays an alias. Without a tag the default one counts; without a place on the screen the sound is centred. What is
     // answered is only good for safeStop().
     static Ref<GameSound> play(std::string_view name, std::string_view tag = {}, std::optional<Point> screenPos = {});
+    static Ref<GameSound> playHome(std::string_view name, std::optional<Point> screenPos = {}) {
+        return play(name, TAG_HOME, screenPos);
+    }
+    static Ref<GameSound> playRaid(std::string_view name, std::optional<Point> screenPos = {}) {
+        return play(name, TAG_RAID, screenPos);
+    }
     static void safeStop(const Ref<GameSound>& sound);
 
     // Once a frame, after the clocks.
@@ -56,6 +62,12 @@ public:
     // Silences everything while the application is inactive; the choices stay.
     void activate(bool active);
 
+    // The volume of all sounds with a tag glides to silence or back. Other tags than the three above have the full
+    // volume until then, and begin in silence.
+    void fadeInByTag(std::string_view tag);
+    void fadeOutByTag(std::string_view tag);
+    void changeDefaultTag(std::string_view tag) { m_defaultTag = tag; }
+
     // Each call of the first needs one of the second: the music comes back with the last.
     void fadeOutMusic();
     void fadeInMusic();
@@ -68,8 +80,27 @@ public:
     double getVolumeByTag(std::string_view tag) const;
     SoundSample& sample(const std::string& name);
     int rnd(int min, int max) { return m_rnd.range32(min, max); }
+    void schedule(GameSound& sound) { m_scheduler.emplace_back(sound); }
 
 private:
+    // A volume that glides between silence and full in 24 frames.
+    class FadeVolumeController {
+    public:
+        // True when the volume moved.
+        bool tick();
+        double volume() const { return static_cast<double>(m_frame) / FADE_FRAMES_COUNT; }
+        void fadeIn() { m_dir = m_frame < FADE_FRAMES_COUNT ? 1 : 0; }
+        void fadeOut() { m_dir = m_frame > 0 ? -1 : 0; }
+
+    private:
+        static constexpr int FADE_FRAMES_COUNT = 24;
+
+        int m_frame = 0;
+        int m_dir = 1;
+    };
+
+    void playDelayedSounds();
+    void fadeTags();
     void makeMusicManagers();
     void applySoundMute(bool mute);
     void applyMusicMute(bool mute);
@@ -80,10 +111,12 @@ private:
     bool m_mute;
     bool m_muteMusic;
     double m_screenWidth = 1000;
-    int m_fadeFrame = 0; // the three tags rise from silence at the start
+    std::string m_defaultTag{TAG_OTHER};
+    std::map<std::string, FadeVolumeController, std::less<>> m_tagVolumes;
     std::map<std::string, std::unique_ptr<TrackMusicManager>, std::less<>> m_tagMusicManagers;
     std::map<std::string, SoundSample> m_samples;
-    std::vector<std::unique_ptr<GameSound>> m_sounds; // all that play or wait
+    std::vector<std::unique_ptr<GameSound>> m_sounds; // those that play() has made, while anything is left of them
+    std::vector<Ref<GameSound>> m_scheduler;          // of any owner, with a delayed start
     Signal m_changeSignal;
 };
 

@@ -12,6 +12,8 @@ namespace quintfell {
 
 using namespace std::chrono_literals;
 
+static constexpr auto BUFF_TIME = 3000ms;
+
 void Track::setVolume(double volume) {
     m_volume = volume;
     if (m_channel)
@@ -36,7 +38,7 @@ void Track::play() {
         Logger::error(concat("[Track][play][", error.what(), " ]"));
     }
     if (!m_channel)
-        m_failed();
+        errorNotice();
 }
 
 void Track::stop() {
@@ -60,8 +62,24 @@ void Track::onReady() {
         play();
 }
 
+TrackStream::TrackStream(SoundOutput& output, std::string address) : Track(output), m_address(std::move(address)) {
+    if (isWebAddress(m_address))
+        m_loading = loadFile(m_address, [this](const LoadedFile& file) { onLoaded(file); });
+}
+
+void TrackStream::onLoaded(const LoadedFile& file) {
+    if (!file.ok()) {
+        Logger::error(concat("[TrackStream][OnErrorOccur][", file.error, " ]"));
+        return errorNotice();
+    }
+    const auto data = std::make_shared<const Value>(file.data);
+    m_download = {data, &data->bytes()};
+    onReady();
+}
+
 std::unique_ptr<PlayingSound> TrackStream::start(const SoundOutput::Start& from, SoundOutput::Completed completed) {
-    return m_output.playFile(m_path, 3000ms, from, std::move(completed));
+    return m_download ? m_output.playBytes(m_download, from, std::move(completed))
+                      : m_output.playFile(m_address, BUFF_TIME, from, std::move(completed));
 }
 
 TrackRes::TrackRes(SoundOutput& output, std::string_view resourceId)

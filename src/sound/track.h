@@ -3,6 +3,7 @@
 #include "core/events/subscription.h"
 #include "core/lifetime/ref.h"
 #include "platform/sound/sound_output.h"
+#include "resources/file_loader.h"
 
 #include <chrono>
 #include <functional>
@@ -41,6 +42,8 @@ protected:
     // The music is there, or another version of it.
     void onReady();
 
+    void errorNotice() { m_failed(); }
+
     SoundOutput& m_output;
 
 private:
@@ -53,17 +56,21 @@ private:
     std::unique_ptr<PlayingSound> m_channel;
 };
 
-// Music that is read from the client's files while it plays.
+// Music that is decoded while it plays: a file of this machine, or one of a web server, which is fetched at once.
 class TrackStream final : public Track {
 public:
-    TrackStream(SoundOutput& output, std::string path) : Track(output), m_path(std::move(path)) {}
+    TrackStream(SoundOutput& output, std::string address);
 
 protected:
-    bool isReadyToPlay() const override { return true; }
+    bool isReadyToPlay() const override { return m_download || !isWebAddress(m_address); }
     std::unique_ptr<PlayingSound> start(const SoundOutput::Start& from, SoundOutput::Completed completed) override;
 
 private:
-    std::string m_path;
+    void onLoaded(const LoadedFile& file);
+
+    std::string m_address;
+    std::shared_ptr<const Value::Bytes> m_download;
+    Subscription m_loading;
 };
 
 // Music from a resource.

@@ -80,7 +80,8 @@ void TrackMusicManager::buildTracks() {
     m_tracks.clear();
     for (const auto& track : m_ended)
         track->stop();
-    for (const Value& name : m_playList->asArchive().getArray("tracks"))
+    const Archive playList = m_playList->asArchive();
+    for (const Value& name : playList.getArray("tracks"))
         if (auto track = makeTrack(name.toText()))
             m_tracks.push_back(std::move(track));
     applyVolume();

@@ -25,7 +25,9 @@ public:
     void pause();
     void resume();
 
+    bool mute() const { return m_mute; }
     void setMute(bool mute);
+    void switchMute() { setMute(!m_mute); }
 
     // Counted: the music comes back when as many called the second as called the first.
     void fadeOutMusic();

@@ -3,8 +3,11 @@
 #include "platform/store/local_storage.h"
 #include "resources/client_file_loader.h"
 #include "resources/res_pack.h"
+#include "sandbox/web_server/web_server.h"
 #include "sound/sound_system.h"
 #include "tests/support/fake_clock.h"
+#include "tests/support/log.h"
+#include "tests/support/run_until.h"
 #include "tests/support/temporary_folder.h"
 #include "tests/support/test_resources.h"
 #include "tests/support/wav.h"
@@ -110,6 +113,48 @@ TEST_F(SoundSystemTest, StartsLateAndNotWhenItWasStoppedBefore) {
     EXPECT_NEAR(loudness(10), 0, 0.001);
 }
 
+TEST_F(SoundSystemTest, FadesTheSoundsOfATag) {
+    SoundSystem::playHome("sound_purr");
+    m_system->fadeOutByTag(SoundSystem::TAG_HOME);
+    EXPECT_NEAR(loudness(12), 0.75, 0.1);
+    pass(12);
+    EXPECT_NEAR(loudness(2), 0, 0.001);
+
+    m_system->changeDefaultTag("alarm");
+    SoundSystem::play("sound_purr");
+    EXPECT_NEAR(loudness(3), 1, 0.05) << "a tag that nobody has faded yet";
+    pass(30);
+    m_system->fadeOutByTag("alarm");
+    SoundSystem::play("sound_purr");
+    EXPECT_NEAR(loudness(3), 0, 0.001);
+    m_system->fadeInByTag("alarm");
+    pass(23);
+    EXPECT_NEAR(loudness(3), 1, 0.05);
+}
+
+TEST_F(SoundSystemTest, ASoundOfOnesOwnPlaysInACircleUntilItIsStopped) {
+    sample("chirp", 200);
+    TestResources::asset("pause", "sound", wavFile(8820, 1, [](int, int) { return 0; }));
+    alias("sound_cricket", {{"samples", Value::List{"chirp", "pause"}}, {"cycle", true}});
+    GameSound cricket(*m_system, "sound_cricket", "other");
+    cricket.play();
+    const bool isHeard = loudness(6) > 0.5;
+    for (int round = 0; round < 12; ++round)
+        EXPECT_EQ(loudness(7) > 0.5, isHeard) << "round " << round << " has another sample";
+    cricket.softStop();
+    pass(4);
+    EXPECT_NEAR(loudness(10), 0, 0.001);
+
+    GameSound purr(*m_system, "sound_purr", "other");
+    purr.play();
+    pass(4);
+    purr.play();
+    purr.stop();
+    purr.softStop();
+    pass(4);
+    EXPECT_NEAR(loudness(3), 1, 0.05) << "what was played before goes on";
+}
+
 TEST_F(SoundSystemTest, KeepsThePlayersMuteAndSilencesTheInactiveApplication) {
     int changes = 0;
     const Subscription observer = m_system->changeSignal().addObserver([&] { ++changes; });
@@ -187,6 +232,23 @@ TEST_F(SoundSystemTest, ChangesThePlaylistAfterAFadeOrAtOnceWhileTheMusicIsDown)
     music.resume();
     pass(25);
     EXPECT_NEAR(loudness(3), 1, 0.02);
+}
+
+TEST_F(SoundSystemTest, PlaysMusicFromAWebServerAndPassesOverWhatIsNotThere) {
+    const auto file = wavFile(20 * 44100, 1, [](int frame, int) { return 0.5 * std::sin(frame * 0.05); });
+    WebServer server;
+    server.route("/client/song.wav", WebServer::Answer{.body = {file.begin(), file.end()}});
+    ResPackManager::initFromUrl(server.url("/client/"), {});
+    TestResources::description("from_web", ValueMap{{"tracks", Value::List{"*gone.wav", "*song.wav"}}});
+    Log log;
+    m_system->musicManager().setPlayList("from_web");
+    runUntil([&] { return loudness(1) > 0.9; });
+    EXPECT_THAT(log.take(), testing::Contains(testing::StartsWith("E [TrackStream][OnErrorOccur][")));
+
+    m_system->musicManager().switchMute();
+    EXPECT_TRUE(m_system->musicManager().mute());
+    pass(4);
+    EXPECT_NEAR(loudness(3), 0, 0.001);
 }
 
 // A sample that lies in a pack at hand loads while sounds are being started, and whoever waited for that pack may want
