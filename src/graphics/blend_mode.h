@@ -17,6 +17,8 @@ enum class BlendMode : std::uint8_t {
     MASK = 7, // keeps what is there only where the picture is opaque; used by masked nodes, descriptions can't name it
 };
 
+std::string_view toString(BlendMode mode);
+
 // An unknown name gives AUTO.
 BlendMode blendModeFromString(std::string_view name);
 

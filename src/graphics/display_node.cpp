@@ -2,6 +2,7 @@
 
 #include "core/lifetime/census.h"
 #include "graphics/painter.h"
+#include "graphics/snapshot.h"
 
 #include <algorithm>
 #include <utility>
@@ -14,6 +15,7 @@ DisplayNode::DisplayNode() {
 
 DisplayNode::~DisplayNode() {
     --Census::nodes;
+    unfreeze();
     DisplayNode::clear();
     detachFromParent();
 }
@@ -78,6 +80,16 @@ Rectangle DisplayNode::getBounds() const {
 Rectangle DisplayNode::getBoundsInParent() const {
     const Rectangle bounds = getBounds();
     return bounds.empty() ? Rectangle() : Transform(m_matrix).calculateBound(bounds);
+}
+
+void DisplayNode::freeze() {
+    Snapshot::forget(*this);
+    m_isFrozen = true;
+}
+
+void DisplayNode::unfreeze() {
+    if (std::exchange(m_isFrozen, false))
+        Snapshot::forget(*this);
 }
 
 void DisplayNode::setClipRect(std::optional<Rectangle> rectangle) {

@@ -56,13 +56,17 @@ public:
     void setVisible(bool visible) { m_visible = visible; }
 
     // Around everything inside the node, in its own coordinates, or in its parent's.
-    Rectangle getBounds() const;
+    virtual Rectangle getBounds() const;
     Rectangle getBoundsInParent() const;
 
     // The blend mode of what the node draws, and of children whose own mode is AUTO.
     BlendMode blendMode() const { return m_blendMode; }
 
     void setBlendMode(BlendMode mode) { m_blendMode = mode; }
+
+    // Draws what is inside as it is at the next drawing, whatever changes there, until unfrozen or frozen again.
+    void freeze();
+    void unfreeze();
 
     // Shows the hand pointer over the node where the device has a pointer.
     void toggleHandCursor(bool on) { m_handCursor = on; }
@@ -106,6 +110,7 @@ private:
     bool m_visible = true;
     bool m_touchable = true;
     bool m_handCursor = false;
+    bool m_isFrozen = false;
     BlendMode m_blendMode = BlendMode::AUTO;
     std::optional<Rectangle> m_clipRect;
 };

@@ -34,14 +34,15 @@ Size DisplayNodeMasked::maskedSize() const {
     if (hasCustomSize())
         return m_customSize;
     const Rectangle bounds = m_mask.getBounds();
-    return {std::floor(bounds.right()), std::floor(bounds.bottom())};
+    return {std::floor(bounds.width), std::floor(bounds.height)};
 }
 
-void DisplayNodeMasked::fitMask() const {
+// Its pictures load in their own time, so the mask is measured whenever it is drawn.
+Matrix DisplayNodeMasked::maskFitting() const {
     const Rectangle bounds = m_mask.getBounds();
     const MaskScaling scaling = hasCustomSize() && !bounds.empty() ? m_scaling : MaskScaling::NONE;
-    m_mask.setTransform(Transform::scaling(scaling == MaskScaling::HORIZONTAL ? m_customSize.width / bounds.width : 1,
-                                           scaling == MaskScaling::VERTICAL ? m_customSize.height / bounds.height : 1));
+    return {.a = scaling == MaskScaling::HORIZONTAL ? m_customSize.width / bounds.width : 1,
+            .d = scaling == MaskScaling::VERTICAL ? m_customSize.height / bounds.height : 1};
 }
 
 void DisplayNodeMasked::drawChildren(Painter& painter) const {
@@ -49,15 +50,16 @@ void DisplayNodeMasked::drawChildren(Painter& painter) const {
     if (!m_enabled || m_mask.children().empty() || size.width <= TOO_SMALL || size.height <= TOO_SMALL)
         return DisplayNode::drawChildren(painter);
 
-    fitMask();
     const auto pixels = [&](double length) { return static_cast<int>(std::ceil(length * painter.scale())); };
     const int width = pixels(size.width);
     const int height = pixels(size.height);
     if (!m_target || m_target->width() != width || m_target->height() != height)
         m_target = Texture::renderTarget(width, height);
+    if (!m_target->loaded())
+        return DisplayNode::drawChildren(painter);
     painter.into(*m_target, [&] {
         DisplayNode::drawChildren(painter);
-        painter.node(m_mask);
+        painter.placed(maskFitting(), [&] { painter.node(m_mask); });
     });
 
     const Point corner = painter.onPixel({});

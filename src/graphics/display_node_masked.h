@@ -10,7 +10,8 @@ namespace quintfell {
 class Texture;
 
 // A node whose content fades out by the shape of a mask. Where a picture of the mask lies, the content is as opaque as
-// that picture; where none lies, it stays. Only what lies between the node's origin and the masked size is shown.
+// that picture; where none lies, it stays. Only what lies between the node's origin and the masked size is shown. Where
+// the GPU has no room for that, the content is shown as it is.
 class DisplayNodeMasked : public DisplayNode {
 public:
     enum class MaskScaling {
@@ -40,13 +41,13 @@ protected:
 
 private:
     Size maskedSize() const;
-    void fitMask() const;
+    Matrix maskFitting() const;
     bool hasCustomSize() const { return m_customSize.width > 0 && m_customSize.height > 0; }
 
     bool m_enabled = true;
     Size m_customSize;
     MaskScaling m_scaling = MaskScaling::NONE;
-    mutable DisplayNode m_mask;                // around the mask that was given
+    DisplayNode m_mask;                        // around the mask that was given
     mutable std::shared_ptr<Texture> m_target; // made when it is first drawn
 };
 

@@ -44,6 +44,31 @@ bool DisplayNodeSorted::removeIfContains(ISortedObject& object) {
     return true;
 }
 
+// The lowest object may only go up and the highest only down, so there they also change places with their equals.
+void DisplayNodeSorted::onMoved(ISortedObject& object) {
+    const std::size_t old = find(object);
+    const std::size_t top = m_stack.size() - 1;
+    if (m_stack.size() == 1)
+        return;
+    if (old == m_stack.size())
+        return Logger::warning("[DisplayNodeSorted][onMoved] object is absent");
+    if (old >= children().size() || children()[old] != &object.node())
+        return Logger::error("[DisplayNodeSorted][onMoved] bad object");
+
+    const double depth = object.depth();
+    std::size_t index = old;
+    if (old == 0 || (old < top && depth > depthAt(old + 1)))
+        while (index < top && !(depthAt(index + 1) > depth))
+            ++index;
+    else if (old == top || depth < depthAt(old - 1))
+        while (index > 0 && !(depthAt(index - 1) < depth))
+            --index;
+    if (index == old)
+        return;
+    m_stack.erase(m_stack.begin() + static_cast<std::ptrdiff_t>(old));
+    place(object, index);
+}
+
 void DisplayNodeSorted::clear() {
     for (const Entry& entry : m_stack)
         if (entry.node && m_clickLayer)

@@ -26,10 +26,13 @@ public:
     // The click layer must live as long as this one; with none, click areas are left alone.
     explicit DisplayNodeSorted(DisplayNode* clickLayer = nullptr) : m_clickLayer(clickLayer) {}
 
-    // Above everything of the same depth. One whose depth changes is removed and inserted again.
+    // Above everything of the same depth.
     void insert(ISortedObject& object);
     void remove(ISortedObject& object);
     bool removeIfContains(ISortedObject& object);
+
+    // Call it when an object's depth has changed. One that comes up lies above its equals, one that goes down below.
+    void onMoved(ISortedObject& object);
 
     void clear() override;
 
@@ -41,6 +44,7 @@ private:
 
     // Its place in the stack, or the stack's size.
     std::size_t find(const ISortedObject& object);
+    double depthAt(std::size_t place) const { return m_stack[place].object->depth(); }
     void place(ISortedObject& object, std::size_t index);
 
     std::vector<Entry> m_stack; // in the order of the children

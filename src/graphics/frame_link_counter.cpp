@@ -3,7 +3,6 @@
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
 #include "graphics/caps.h"
-#include "platform/gpu/gpu_batch.h"
 
 #include <algorithm>
 #include <vector>
@@ -12,13 +11,9 @@ namespace quintfell {
 
 namespace {
 
-// The pages of the screen that was left are out of sight before the next one has faded in.
-constexpr int FRAMES_IN_SIGHT = 6;
-
 struct CountedPage {
     const Texture* texture;
     IFrameSource* source;
-    std::int64_t framesUnseen = 0;
 };
 
 std::int64_t currentTime = 0;
@@ -107,18 +102,6 @@ bool FrameLinkCounter::makeSpaceFor(const IFrameSource& source) {
         page.source->unloadPage();
     }
     return true;
-}
-
-void FrameLinkCounter::noticeDrawn(const GpuBatch& batch) {
-    for (CountedPage& page : countedPages())
-        for (const GpuBatch::Run& run : batch.runs)
-            if (run.state.texture == page.texture->gpu())
-                page.framesUnseen = 0;
-}
-
-void FrameLinkCounter::endFrame() {
-    for (CountedPage& page : countedPages())
-        page.source->setInSight(page.framesUnseen++ < FRAMES_IN_SIGHT);
 }
 
 } // namespace quintfell

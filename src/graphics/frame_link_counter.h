@@ -7,8 +7,6 @@
 
 namespace quintfell {
 
-struct GpuBatch;
-
 // The owner of an atlas page, as the budget sees it.
 class IFrameSource {
 public:
@@ -19,9 +17,6 @@ public:
 
     // Unloads the page and unregisters the source.
     virtual void unloadPage() = 0;
-
-    // After each frame on the window: whether anything of the page was drawn in the last moments.
-    virtual void setInSight(bool /*isInSight*/) {}
 };
 
 // Keeps the atlas pages within the memory budget: before a page loads, pages that nothing shows are unloaded, the ones
@@ -38,10 +33,6 @@ public:
     // Whether a page would fit after unloading all that may go. Nothing is unloaded.
     static bool canMakeSpaceFor(const IFrameSource& source);
     static bool makeSpaceFor(const IFrameSource& source);
-
-    // From whoever draws: all triangles that are sent off, and the end of each frame on the window.
-    static void noticeDrawn(const GpuBatch& batch);
-    static void endFrame();
 };
 
 } // namespace quintfell

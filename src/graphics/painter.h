@@ -33,11 +33,15 @@ public:
     virtual void triangles(const Texture& page, std::span<const Vertex> vertices,
                            std::span<const std::uint16_t> indices, BlendMode mode = BlendMode::AUTO) = 0;
 
-    // Four corners at a time: top left, top right, bottom left, bottom right.
-    virtual void quads(const Texture& page, std::span<const Vertex> corners, BlendMode mode = BlendMode::AUTO) = 0;
+    // Four corners at a time: top left, top right, bottom left, bottom right. Enlarged pixels are mixed, or stay sharp.
+    virtual void quads(const Texture& page, std::span<const Vertex> corners, BlendMode mode = BlendMode::AUTO,
+                       bool smooth = true) = 0;
 
     // Draws a node, placed in the node that draws now, with all that is inside it.
     virtual void node(const DisplayNode& node) = 0;
+
+    // What the content draws has one more placement between itself and the node that draws now.
+    virtual void placed(const Matrix& placement, const std::function<void()>& content) = 0;
 
     // What the content draws goes into the texture instead, wiped before, from its top left corner on.
     virtual void into(const Texture& target, const std::function<void()>& content) = 0;

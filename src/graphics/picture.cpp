@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 namespace quintfell {
 
@@ -12,6 +13,10 @@ Picture::Picture(const Frame& frame) : m_frame(frame), m_link(frame.texture) {}
 void Picture::update(const Frame& frame) {
     m_frame = frame;
     m_link = TextureLink(frame.texture);
+}
+
+void Picture::applyAlpha(double alpha) {
+    m_opacity = alpha > 0 ? static_cast<std::uint8_t>(std::lround(std::min(alpha, 1.0) * 255)) : 0;
 }
 
 void Picture::crop(const Rectangle& part) {
@@ -27,6 +32,14 @@ void Picture::setSize(double width, double height) {
     setTransform(Transform({scaleTo(width, bound.width), 0, 0, scaleTo(height, bound.height), x(), y()}, alpha()));
 }
 
+void Picture::setWidth(double width) {
+    setTransform(Transform({scaleTo(width, m_frame.originalBound.width), 0, 0, matrix().d, x(), y()}, alpha()));
+}
+
+void Picture::setHeight(double height) {
+    setTransform(Transform({matrix().a, 0, 0, scaleTo(height, m_frame.originalBound.height), x(), y()}, alpha()));
+}
+
 void Picture::fitInner(double width, double height) {
     const Rectangle& bound = m_frame.originalBound;
     const bool fits = bound.width != 0 && bound.height != 0 && width != 0 && height != 0;
@@ -39,6 +52,17 @@ Rectangle Picture::bounds() const {
     const Rectangle& bound = m_frame.originalBound;
     return {(bound.x + m_inset.x) * matrix().a, (bound.y + m_inset.y) * matrix().d, bound.width * matrix().a,
             bound.height * matrix().d};
+}
+
+Picture& Picture::replaceBy(Picture& other) {
+    DisplayNode* container = parent();
+    if (!container || &other == this)
+        return other;
+    other.detachFromParent();
+    const auto place = std::ranges::find(container->children(), this) - container->children().begin();
+    detachFromParent();
+    other.attachTo(*container, static_cast<std::size_t>(place));
+    return other;
 }
 
 Rectangle Picture::contentBounds() const {
@@ -61,14 +85,16 @@ void Picture::draw(Painter& painter) const {
     };
     const auto corner = [&](double x, double y) {
         return Vertex{
-            static_cast<float>(x), static_cast<float>(y),
+            static_cast<float>(x),
+            static_cast<float>(y),
             across(m_frame.region.x, m_frame.region.width, x - m_inset.x - place.x, place.width, page.width()),
             across(m_frame.region.y, m_frame.region.height, y - m_inset.y - place.y, place.height, page.height()),
-            m_color};
+            m_color,
+            static_cast<float>(m_opacity) / 255};
     };
     const std::array corners{corner(shown.x, shown.y), corner(shown.right(), shown.y), corner(shown.x, shown.bottom()),
                              corner(shown.right(), shown.bottom())};
-    painter.quads(page, corners);
+    painter.quads(page, corners, BlendMode::AUTO, m_smoothing);
 }
 
 } // namespace quintfell

@@ -1,5 +1,7 @@
 #include "graphics/shared_pages.h"
 
+#include "platform/gpu/gpu_texture.h"
+
 #include <algorithm>
 #include <cstring>
 #include <optional>
@@ -119,6 +121,7 @@ public:
           m_restored(m_texture->onRestore([this] { m_texture->upload(m_pixels); })) {}
 
     std::optional<Place> add(const Bitmap& bitmap) {
+        reuseWhatNobodyShows();
         const std::optional<Place> place = m_shelves.take(bitmap.width, bitmap.height);
         if (!place)
             return std::nullopt;
@@ -129,19 +132,30 @@ public:
     }
 
     void giveBack(const Place& place) {
-        m_shelves.giveBack(place);
-        if (--m_used == 0)
-            m_shelves.clear();
+        --m_used;
+        m_left.push_back(place);
     }
 
     const std::shared_ptr<Texture>& texture() const { return m_texture; }
 
-    bool unused() const { return m_used == 0; }
+    bool unused() const { return m_used == 0 && m_texture->links() == 0; }
 
 private:
+    // Every picture here holds one link. More links than pictures: somebody still shows what was given back.
+    void reuseWhatNobodyShows() {
+        if (m_texture->links() > m_used)
+            return;
+        for (const Place& place : m_left)
+            m_shelves.giveBack(place);
+        m_left.clear();
+        if (m_used == 0)
+            m_shelves.clear();
+    }
+
     Bitmap m_pixels;
     std::shared_ptr<Texture> m_texture;
     Shelves m_shelves;
+    std::vector<Place> m_left;
     int m_used = 0;
     Subscription m_restored;
 };
@@ -160,6 +174,7 @@ struct Kept {
     Page* page;
 
     ~Kept() {
+        link = {};
         page->giveBack(place);
         if (pages().size() > 1)
             std::erase_if(pages(), [](const auto& other) { return other->unused(); });
@@ -180,9 +195,13 @@ std::shared_ptr<const Frame> SharedPages::add(const Bitmap& bitmap) {
     for (const auto& page : pages())
         if (const auto place = page->add(rimmed))
             return keep(*page, *place);
-    Page& fresh = *pages().emplace_back(
-        std::make_unique<Page>(std::max(PAGE_WIDTH, rimmed.width), std::max(PAGE_HEIGHT, rimmed.height)));
-    return keep(fresh, *fresh.add(rimmed));
+    try {
+        Page& fresh = *pages().emplace_back(
+            std::make_unique<Page>(std::max(PAGE_WIDTH, rimmed.width), std::max(PAGE_HEIGHT, rimmed.height)));
+        return keep(fresh, *fresh.add(rimmed));
+    } catch (const GpuError&) {
+        return nullptr; // the log knows why
+    }
 }
 
 } // namespace quintfell

@@ -1,7 +1,9 @@
 #include "graphics/texture.h"
 
 #include "core/lifetime/census.h"
+#include "core/logger/logger.h"
 #include "core/serialization/value.h"
+#include "core/text/concat.h"
 #include "graphics/frame_link_counter.h"
 #include "platform/gpu/gpu_device.h"
 #include "platform/gpu/gpu_texture.h"
@@ -58,16 +60,21 @@ private:
     Subscription m_restored;
 };
 
+static void passOn(bool isTaken) {
+    if (!isTaken)
+        throw GpuError("the GPU refused the picture");
+}
+
 std::shared_ptr<Texture> Texture::fromBitmap(const Bitmap& bitmap) {
     std::shared_ptr<Texture> texture(new Texture(bitmap.width, bitmap.height, false));
-    texture->upload(bitmap);
+    passOn(texture->upload(bitmap));
     return texture;
 }
 
 std::shared_ptr<Texture> Texture::fromAstc(std::span<const std::uint8_t> data) {
     const AstcPicture picture = AstcPicture::read(data);
     std::shared_ptr<Texture> texture(new Texture(picture.width, picture.height, false));
-    texture->uploadAstc(data);
+    passOn(texture->uploadAstc(data));
     return texture;
 }
 
@@ -85,21 +92,33 @@ Texture::~Texture() {
     Registry::instance().remove(*this);
 }
 
+// While the context is away nothing is refused: the pixels are asked for again when it is back.
+template <class... Pixels>
+bool Texture::send(std::string_view maker, const Pixels&... pixels) {
+    const GpuDevice& device = GpuDevice::instance();
+    if (!device.available())
+        return true;
+    try {
+        m_gpu = std::make_unique<GpuTexture>(pixels...);
+        return true;
+    } catch (const GpuError& fault) {
+        Logger::error(concat("[Frame][", maker, "] context.driverInfo:", device.driverInfo(),
+                             ", started: ", device.available(), ", ", fault.what()));
+        return false;
+    }
+}
+
 void Texture::makeTarget() {
-    if (GpuDevice::instance().available())
-        m_gpu = std::make_unique<GpuTexture>(m_width, m_height);
+    send("renderTarget", m_width, m_height);
 }
 
 // A bitmap that was only measured leaves the page without pixels.
-void Texture::upload(const Bitmap& bitmap) {
-    if (GpuDevice::instance().available() && !bitmap.pixels.empty())
-        m_gpu = std::make_unique<GpuTexture>(bitmap);
+bool Texture::upload(const Bitmap& bitmap) {
+    return bitmap.pixels.empty() || send("fromNativeBitmapData", bitmap);
 }
 
-void Texture::uploadAstc(std::span<const std::uint8_t> data) {
-    const AstcPicture picture = AstcPicture::read(data);
-    if (GpuDevice::instance().available())
-        m_gpu = std::make_unique<GpuTexture>(picture);
+bool Texture::uploadAstc(std::span<const std::uint8_t> data) {
+    return send("fromAtf", AstcPicture::read(data));
 }
 
 void Texture::uploadLater(const Value& file) {

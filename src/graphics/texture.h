@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <memory>
 #include <span>
+#include <string_view>
 
 namespace quintfell {
 
@@ -14,15 +15,17 @@ class Value;
 
 // A page of pixels on the GPU, from which any number of frames are cut. Its pixels may go and come back while frames
 // point at it: the atlas budget unloads pages that nothing shows, and a phone may take the whole GPU context away.
-// A page without pixels draws nothing.
+// A page without pixels draws nothing. The log tells whatever the GPU refuses.
 class Texture : public std::enable_shared_from_this<Texture> {
 public:
+    // Throws GpuError when the GPU refuses it.
     static std::shared_ptr<Texture> fromBitmap(const Bitmap& bitmap);
 
-    // One compressed picture (see AstcPicture). Throws DataError.
+    // One compressed picture (see AstcPicture). Throws DataError, and GpuError too.
     static std::shared_ptr<Texture> fromAstc(std::span<const std::uint8_t> data);
 
-    // Something to draw into. It comes back empty when the GPU context was lost.
+    // Something to draw into. It comes back empty when the GPU context was lost. One that the GPU refuses has no
+    // pixels.
     static std::shared_ptr<Texture> renderTarget(int width, int height);
 
     Texture(const Texture&) = delete;
@@ -33,9 +36,9 @@ public:
     int height() const { return m_height; }
 
     // Puts new pixels into the page; frames cut from it stay valid. Pixels of another size are stretched over the page,
-    // so a single one can stand in for it.
-    void upload(const Bitmap& bitmap);
-    void uploadAstc(std::span<const std::uint8_t> data);
+    // so a single one can stand in for it. False when the GPU refuses them: then the page stays as it is.
+    bool upload(const Bitmap& bitmap);
+    bool uploadAstc(std::span<const std::uint8_t> data);
 
     // The Worker decodes a picture file that is known to be sound. The page is empty until its pixels come.
     void uploadLater(const Value& file);
@@ -67,6 +70,9 @@ private:
 
     Texture(int width, int height, bool isTarget);
     void makeTarget();
+
+    template <class... Pixels>
+    bool send(std::string_view maker, const Pixels&... pixels);
 
     int m_width;
     int m_height;

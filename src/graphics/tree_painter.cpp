@@ -1,7 +1,8 @@
 #include "graphics/tree_painter.h"
 
 #include "graphics/display_node.h"
-#include "graphics/frame_link_counter.h"
+#include "graphics/page_sight.h"
+#include "graphics/snapshot.h"
 #include "platform/gpu/gpu_device.h"
 
 #include <algorithm>
@@ -58,8 +59,8 @@ static GpuClip pixelsOf(const std::optional<Rectangle>& clip) {
 void TreePainter::drawOnWindow(const DisplayNode& tree, double scale, Color background) {
     collect(tree, scale);
     GpuDevice::instance().draw(m_batch, nullptr, multiplied(background, 1));
-    FrameLinkCounter::noticeDrawn(m_batch);
-    FrameLinkCounter::endFrame();
+    PageSight::noticeDrawn(m_batch);
+    PageSight::endFrame();
 }
 
 void TreePainter::drawInto(const Texture& target, const DisplayNode& tree, double scale,
@@ -87,12 +88,14 @@ void TreePainter::into(const Texture& target, const std::function<void()>& conte
     GpuBatch outerBatch = std::exchange(m_batch, std::move(m_spareBatches.back()));
     m_spareBatches.pop_back();
     const Inherited outer = std::exchange(m_inherited, top());
+    Snapshot* const recording = std::exchange(m_recording, nullptr);
 
     m_batch.clear();
     content();
     GpuDevice::instance().draw(m_batch, target.gpu(), 0);
-    FrameLinkCounter::noticeDrawn(m_batch);
+    PageSight::noticeDrawn(m_batch);
 
+    m_recording = recording;
     m_inherited = outer;
     m_spareBatches.push_back(std::exchange(m_batch, std::move(outerBatch)));
 }
@@ -110,20 +113,62 @@ void TreePainter::node(const DisplayNode& node) {
     if (node.m_clipRect)
         clip(*node.m_clipRect);
     const bool isClippedAway = m_inherited.clip && m_inherited.clip->empty();
-    if (!isClippedAway) {
+    if (!isClippedAway && node.m_isFrozen) {
+        frozenContent(node);
+    } else if (!isClippedAway) {
         node.draw(*this);
         node.drawChildren(*this);
     }
     m_inherited = outer;
 }
 
+void TreePainter::placed(const Matrix& placement, const std::function<void()>& content) {
+    const Matrix outer = std::exchange(m_inherited.matrix, placement);
+    m_inherited.matrix.concat(outer);
+    content();
+    m_inherited.matrix = outer;
+}
+
+void TreePainter::frozenContent(const DisplayNode& node) {
+    Snapshot& snapshot = Snapshot::of(node);
+    const int context = GpuDevice::instance().contextNumber();
+    if (snapshot.context != context) {
+        snapshot = {.context = context};
+        const Inherited placed = std::exchange(m_inherited, {});
+        Snapshot* const outer = std::exchange(m_recording, &snapshot);
+        node.draw(*this);
+        node.drawChildren(*this);
+        m_recording = outer;
+        m_inherited = placed;
+    }
+    replay(snapshot);
+}
+
+void TreePainter::replay(const Snapshot& snapshot) {
+    const std::optional<Rectangle> outerClip = m_inherited.clip;
+    for (std::size_t i = 0; i < snapshot.runs.size(); ++i) {
+        const Snapshot::Run& run = snapshot.runs[i];
+        const bool isLast = i + 1 == snapshot.runs.size();
+        const std::size_t vertexEnd = isLast ? snapshot.vertices.size() : snapshot.runs[i + 1].firstVertex;
+        const std::size_t indexEnd = isLast ? snapshot.indices.size() : snapshot.runs[i + 1].firstIndex;
+        if (run.clip)
+            clip(*run.clip);
+        add(Triangles<std::uint32_t>{*run.page.get(), run.mode, run.smooth,
+                                     std::span(snapshot.vertices).subspan(run.firstVertex, vertexEnd - run.firstVertex),
+                                     std::span(snapshot.indices).subspan(run.firstIndex, indexEnd - run.firstIndex)});
+        m_inherited.clip = outerClip;
+    }
+}
+
+// A frozen subtree is looked at without its placement, in units, and will mostly lie on whole pixels.
 Point TreePainter::onPixel(Point local) const {
     const Matrix& matrix = m_inherited.matrix;
+    const double unit = m_recording ? 1 : m_scale;
     const auto differs = [](double left, double right) { return std::abs(left - right) > 1e-6; };
-    if (differs(matrix.a, m_scale) || differs(matrix.d, m_scale) || matrix.b != 0 || matrix.c != 0)
+    if (differs(matrix.a, unit) || differs(matrix.d, unit) || matrix.b != 0 || matrix.c != 0)
         return local;
     const auto moved = [&](double place, double offset) {
-        return std::round((place + offset / m_scale) * m_scale) / m_scale - offset / m_scale;
+        return std::round((place + offset / unit) * m_scale) / m_scale - offset / unit;
     };
     return {moved(local.x, matrix.tx), moved(local.y, matrix.ty)};
 }
@@ -135,15 +180,23 @@ void TreePainter::clip(const Rectangle& rectangle) {
 
 void TreePainter::triangles(const Texture& page, std::span<const Vertex> vertices,
                             std::span<const std::uint16_t> indices, BlendMode mode) {
-    send(Triangles<std::uint16_t>{page, mode, vertices, indices});
+    add(Triangles<std::uint16_t>{page, mode, true, vertices, indices});
 }
 
-void TreePainter::quads(const Texture& page, std::span<const Vertex> corners, BlendMode mode) {
+void TreePainter::quads(const Texture& page, std::span<const Vertex> corners, BlendMode mode, bool smooth) {
     while (m_quadIndices.size() / 6 < corners.size() / 4) {
         const auto first = static_cast<std::uint32_t>(m_quadIndices.size() / 6 * 4);
         m_quadIndices.insert(m_quadIndices.end(), {first, first + 1, first + 2, first + 2, first + 1, first + 3});
     }
-    send(Triangles<std::uint32_t>{page, mode, corners, std::span(m_quadIndices).first(corners.size() / 4 * 6)});
+    add(Triangles<std::uint32_t>{page, mode, smooth, corners, std::span(m_quadIndices).first(corners.size() / 4 * 6)});
+}
+
+template <class Index>
+void TreePainter::add(const Triangles<Index>& triangles) {
+    if (m_recording)
+        record(triangles);
+    else
+        send(triangles);
 }
 
 template <class Index>
@@ -164,7 +217,29 @@ void TreePainter::send(const Triangles<Index>& triangles) {
     std::ranges::transform(triangles.indices, m_batch.indices.data() + firstIndex,
                            [&](Index index) { return static_cast<std::uint32_t>(firstVertex + index); });
     const BlendMode mode = triangles.mode == BlendMode::AUTO ? m_inherited.mode : triangles.mode;
-    m_batch.closeRun({triangles.page.gpu(), blendOf(mode), pixelsOf(m_inherited.clip)});
+    m_batch.closeRun({triangles.page.gpu(), blendOf(mode), triangles.smooth, pixelsOf(m_inherited.clip)});
+}
+
+template <class Index>
+void TreePainter::record(const Triangles<Index>& triangles) {
+    Snapshot& snapshot = *m_recording;
+    const BlendMode mode = triangles.mode == BlendMode::AUTO ? m_inherited.mode : triangles.mode;
+    const Snapshot::Run* last = snapshot.runs.empty() ? nullptr : &snapshot.runs.back();
+    if (!last || last->page.get() != &triangles.page || last->mode != mode || last->smooth != triangles.smooth ||
+        last->clip != m_inherited.clip)
+        snapshot.runs.push_back({TextureLink(std::const_pointer_cast<Texture>(triangles.page.shared_from_this())), mode,
+                                 triangles.smooth, m_inherited.clip, snapshot.vertices.size(),
+                                 snapshot.indices.size()});
+    const std::size_t firstVertex = snapshot.vertices.size() - snapshot.runs.back().firstVertex;
+    for (Vertex vertex : triangles.vertices) {
+        const Point point = m_inherited.matrix.apply({vertex.x, vertex.y});
+        vertex.x = static_cast<float>(point.x);
+        vertex.y = static_cast<float>(point.y);
+        vertex.alpha *= static_cast<float>(m_inherited.alpha);
+        snapshot.vertices.push_back(vertex);
+    }
+    for (const Index index : triangles.indices)
+        snapshot.indices.push_back(static_cast<std::uint32_t>(firstVertex + index));
 }
 
 Bitmap drawToBitmap(const DisplayNode& tree, int width, int height, double scale) {

@@ -10,6 +10,8 @@
 
 namespace quintfell {
 
+struct Snapshot;
+
 // Walks a tree once, from the bottom up, and turns it into one buffer of triangles in pixels. Keep it from frame to
 // frame: it keeps its memory then, and a steady picture allocates nothing.
 class TreePainter final : public Painter {
@@ -32,8 +34,9 @@ public:
 
     void triangles(const Texture& page, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                    BlendMode mode) override;
-    void quads(const Texture& page, std::span<const Vertex> corners, BlendMode mode) override;
+    void quads(const Texture& page, std::span<const Vertex> corners, BlendMode mode, bool smooth) override;
     void node(const DisplayNode& node) override;
+    void placed(const Matrix& placement, const std::function<void()>& content) override;
     void into(const Texture& target, const std::function<void()>& content) override;
 
     double scale() const override { return m_scale; }
@@ -54,15 +57,22 @@ private:
     struct Triangles {
         const Texture& page;
         BlendMode mode;
+        bool smooth;
         std::span<const Vertex> vertices;
         std::span<const Index> indices;
     };
 
     Inherited top() const { return {.matrix = {m_scale, 0, 0, m_scale, 0, 0}}; }
     void clip(const Rectangle& rectangle);
+    void frozenContent(const DisplayNode& node);
+    void replay(const Snapshot& snapshot);
 
     template <class Index>
+    void add(const Triangles<Index>& triangles);
+    template <class Index>
     void send(const Triangles<Index>& triangles);
+    template <class Index>
+    void record(const Triangles<Index>& triangles);
 
     double m_scale = 1;
     Inherited m_inherited;
@@ -70,6 +80,7 @@ private:
     RunJoiner m_joiner;
     std::vector<GpuBatch> m_spareBatches; // for what is drawn into textures on the way
     std::vector<std::uint32_t> m_quadIndices;
+    Snapshot* m_recording = nullptr; // where triangles go while a frozen subtree is looked at for the first time
 };
 
 // The tree as a screen of this size would show it, on a transparent ground.

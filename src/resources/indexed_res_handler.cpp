@@ -200,6 +200,10 @@ std::string IndexedResHandler::debug_resLinkInfo() const {
                   " ][ pack: ", m_currentPack ? m_currentPack->name() : "unknown", " ]");
 }
 
+bool IndexedResHandler::debug_isPackAutoDisposed() const {
+    return m_currentPack && m_currentPack->isAutoDisposed();
+}
+
 std::string IndexedResHandler::debug_buildStateReport() const {
     if (isEmpty())
         return "state: empty";

@@ -47,6 +47,8 @@ public:
     std::string debug_referenceName() const override;
     std::string debug_buildStateReport() const override;
     std::string debug_resLinkInfo() const override;
+    bool debug_isReferenced() const override { return isReferenced(); }
+    bool debug_isPackAutoDisposed() const override;
 
     // "Picture", "Sound", "Text", "Movie" for a drawing that moves, "Meta" for all else, "null" without content.
     std::string_view getTypeString() const;

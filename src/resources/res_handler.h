@@ -60,6 +60,8 @@ public:
     virtual std::string debug_referenceName() const = 0;
     virtual std::string debug_buildStateReport() const = 0;
     virtual std::string debug_resLinkInfo() const = 0;
+    virtual bool debug_isReferenced() const = 0;
+    virtual bool debug_isPackAutoDisposed() const = 0;
 };
 
 } // namespace quintfell

@@ -3,6 +3,7 @@
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
 #include "core/timers/clock.h"
+#include "graphics/caps.h"
 #include "resources/res_pack_data.h"
 #include "resources/res_pack_manager.h"
 #include "resources/res_pack_picture.h"
@@ -12,6 +13,10 @@
 namespace quintfell {
 
 static constexpr std::int64_t REST_AFTER_FAILURE = 5000; // milliseconds
+
+static bool unloadsFile(std::string_view mode) {
+    return mode == "force" || (mode == "allow" && Caps::forceUnloadingPackFiles);
+}
 
 std::unique_ptr<ResPack> ResPack::tryCreate(const Archive& record) {
     const std::string format = record.getIdentifier("format");
@@ -32,7 +37,7 @@ ResPack::ResPack(const Archive& record, std::string_view className)
       m_revision(record.getIdentifier("maxRevision")),
       m_isToPreload(record.getBool("preload")),
       m_isAutoDisposed(record.getBool("autoDisposed")),
-      m_unloadsWhenLoaded(record.getIdentifier("unload") == "force"),
+      m_unloadsWhenLoaded(unloadsFile(record.getIdentifier("unload"))),
       m_progress{0, std::max(0, record.getInteger("fileSize"))} {}
 
 bool ResPack::hasTag(std::string_view tag) const {

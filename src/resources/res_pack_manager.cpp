@@ -295,7 +295,7 @@ std::vector<std::string> ResPackManager::getIndexedRes() {
 std::string ResPackManager::debug_activeResHandlersReport() {
     std::vector<std::string> lines;
     for (const auto& [name, handler] : registry().index.handlers())
-        if (const ResPack* pack = handler->currentPack(); pack && pack->isAutoDisposed() && handler->isReferenced())
+        if (handler->debug_isPackAutoDisposed() && handler->isReferenced())
             lines.push_back(handler->debug_resLinkInfo());
     std::ranges::sort(lines);
     return joined(lines, "\n");

@@ -2,7 +2,9 @@
 
 #include "core/serialization/byte_reader.h"
 #include "core/text/concat.h"
+#include "graphics/page_sight.h"
 #include "platform/gpu/gpu_device.h"
+#include "platform/gpu/gpu_texture.h"
 #include "platform/loop/device_loop.h"
 #include "platform/loop/worker.h"
 #include "resources/decoded_page.h"
@@ -32,7 +34,7 @@ void ResPackPicture::unloadPage() {
 }
 
 void ResPackPicture::setInSight(bool isInSight) {
-    if (!isAutoDisposed() || state() != STATE_LOADED || m_isResting == !isInSight)
+    if (state() != STATE_LOADED || m_isResting == !isInSight)
         return;
     m_isResting = !isInSight;
     if (isInSight)
@@ -44,6 +46,7 @@ void ResPackPicture::setInSight(bool isInSight) {
 void ResPackPicture::freeAllData() {
     if (state() != STATE_FETCHING) // that goes on, and the page that it brings may come to rest
         m_file = {};
+    m_seen.end();
     if (std::exchange(m_isInBudget, false))
         FrameLinkCounter::unregisterSource(*this);
     if (m_page)
@@ -95,11 +98,16 @@ void ResPackPicture::show(const DecodedPage& decoded) {
         return failForLackOfRoom();
     try {
         upload(decoded);
+    } catch (const GpuError& refusal) {
+        return handlePassingError(refusal.what());
     } catch (const DataError& fault) {
         return handleFatalError(fault.what());
     }
-    if (!std::exchange(m_isInBudget, true))
+    if (!std::exchange(m_isInBudget, true)) {
         FrameLinkCounter::registerSource(*m_page, *this);
+        if (isAutoDisposed())
+            m_seen = PageSight::watch(*m_page, [this](bool isInSight) { setInSight(isInSight); });
+    }
     fetchComplete();
 }
 
@@ -107,10 +115,11 @@ void ResPackPicture::upload(const DecodedPage& decoded) {
     m_isResting = false;
     m_reducedCopy = decoded.reducedCopy;
     const bool isAstc = decoded.compressed.isBytes();
-    if (m_page && isAstc)
-        return m_page->uploadAstc(decoded.compressed.bytes());
-    if (m_page)
-        return m_page->upload(decoded.pixels);
+    if (m_page) {
+        if (!(isAstc ? m_page->uploadAstc(decoded.compressed.bytes()) : m_page->upload(decoded.pixels)))
+            throw GpuError("the GPU refused the page");
+        return;
+    }
     m_page = isAstc ? Texture::fromAstc(decoded.compressed.bytes()) : Texture::fromBitmap(decoded.pixels);
     m_pixelsNeeded = m_page->onRestore([this] { restore(); });
 }
@@ -121,6 +130,8 @@ void ResPackPicture::restore() {
     if (!isWanted || state() == STATE_FETCHING)
         return;
     m_page->upload(m_reducedCopy);
+    if (m_isResting)
+        return; // until it is in sight
     m_restoring = DeviceLoop::instance().callAfter(std::chrono::milliseconds(0), [this] { fetch(); });
 }
 

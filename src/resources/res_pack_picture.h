@@ -32,7 +32,7 @@ private:
     std::int64_t sizePixels() const override { return m_sizePixels; }
     bool isAutoDisposed() const override { return ResPack::isAutoDisposed(); }
     void unloadPage() override;
-    void setInSight(bool isInSight) override;
+    void setInSight(bool isInSight);
 
     void show(const DecodedPage& decoded);
     void upload(const DecodedPage& decoded);
@@ -48,6 +48,7 @@ private:
     std::shared_ptr<Texture> m_page;
     Bitmap m_reducedCopy; // stands in while the pixels are on their way back
     Subscription m_pixelsNeeded;
+    Subscription m_seen;
     Subscription m_restoring;
 };
 

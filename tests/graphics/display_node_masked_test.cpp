@@ -1,5 +1,6 @@
 #include "graphics/display_node_masked.h"
 #include "graphics/quad_batch.h"
+#include "graphics/texture.h"
 #include "graphics/tree_painter.h"
 #include "platform/gpu/gpu_device.h"
 #include "tests/support/pixels.h"
@@ -58,11 +59,14 @@ TEST_F(MaskedTest, LooksBetweenPixelsAsItDoesOnOne) {
     EXPECT_EQ(drawToBitmap(stage, 20, 20).pixels, expected.pixels);
 }
 
-TEST_F(MaskedTest, OnlyASizeThatWasSetStretchesTheMask) {
-    mask.move(10, 0);
+TEST_F(MaskedTest, AMaskAwayFromTheOriginShowsNoMoreThanItsOwnSize) {
+    mask.move(5, 0);
     masked.setMask(&mask);
     masked.setMaskScalingMode(DisplayNodeMasked::MaskScaling::HORIZONTAL);
-    EXPECT_EQ(pixelAt(drawToBitmap(stage, 30, 20), 12, 7), Pixel{0x80000080});
+    const Bitmap bitmap = drawToBitmap(stage, 30, 20);
+    EXPECT_EQ(coveredArea(bitmap), 10 * 8);
+    EXPECT_EQ(pixelAt(bitmap, 4, 7), Pixel{0xFF0000FF});
+    EXPECT_EQ(pixelAt(bitmap, 7, 7), Pixel{0x80000080}) << "nor is it stretched without a size that was set";
 }
 
 TEST_F(MaskedTest, ContentIsShownAsItIsWithoutAMaskWorthTheName) {
@@ -77,12 +81,27 @@ TEST_F(MaskedTest, ContentIsShownAsItIsWithoutAMaskWorthTheName) {
     EXPECT_EQ(coveredArea(drawToBitmap(stage, 30, 30)), 400);
 }
 
-TEST_F(MaskedTest, ComesBackAfterTheGpuContextWasLost) {
+TEST_F(MaskedTest, ContentIsShownAsItIsWhereTheGpuHasNoRoom) {
+    const int longestSide = GpuDevice::instance().longestSide();
     masked.setMask(&mask);
-    EXPECT_EQ(coveredArea(drawToBitmap(stage, 20, 20)), 80);
-    GpuDevice::instance().loseContext();
-    GpuDevice::instance().restoreContext();
-    EXPECT_EQ(coveredArea(drawToBitmap(stage, 20, 20)), 80);
+    masked.setRenderTextureSize(40, 40);
+    const auto screen = Texture::renderTarget(30, 30);
+    GpuDevice::instance().limitSides(30);
+    TreePainter().drawInto(*screen, stage, 1);
+    GpuDevice::instance().limitSides(longestSide);
+    EXPECT_EQ(coveredArea(screen->read()), 400);
+}
+
+TEST_F(MaskedTest, ComesBackAfterTheGpuContextWasLostAlsoWhenFrozen) {
+    masked.setMask(&mask);
+    for (const bool frozen : {false, true}) {
+        if (frozen)
+            stage.freeze();
+        EXPECT_EQ(coveredArea(drawToBitmap(stage, 20, 20)), 80);
+        GpuDevice::instance().loseContext();
+        GpuDevice::instance().restoreContext();
+        EXPECT_EQ(coveredArea(drawToBitmap(stage, 20, 20)), 80);
+    }
 }
 
 } // namespace quintfell

@@ -1,4 +1,5 @@
 #include "graphics/display_node_sorted.h"
+#include "tests/support/log.h"
 
 #include <gmock/gmock.h>
 
@@ -32,10 +33,30 @@ TEST(DisplayNodeSorted, KeepsPicturesAndClickAreasInOneOrder) {
     EXPECT_THAT(layer.children(), ElementsAre(&b.m_node, &d->m_node, &a.m_node, &c.m_node));
     EXPECT_THAT(clicks.children(), ElementsAre(&b.m_clickArea, &d->m_clickArea, &a.m_clickArea, &c.m_clickArea));
 
+    b.m_depth = 5; // up: above its equals
+    layer.onMoved(b);
+    EXPECT_THAT(layer.children(), ElementsAre(&d->m_node, &a.m_node, &c.m_node, &b.m_node));
+    c.m_depth = 4; // down: below its equals
+    layer.onMoved(c);
+    EXPECT_THAT(layer.children(), ElementsAre(&c.m_node, &d->m_node, &a.m_node, &b.m_node));
+    layer.onMoved(*d); // in order already
+    EXPECT_THAT(clicks.children(), ElementsAre(&c.m_clickArea, &d->m_clickArea, &a.m_clickArea, &b.m_clickArea));
+    layer.onMoved(c); // the lowest changes places with its equals
+    EXPECT_THAT(layer.children(), ElementsAre(&d->m_node, &c.m_node, &a.m_node, &b.m_node));
+
+    Log log;
+    Thing stranger(1);
+    layer.onMoved(stranger);
+    c.m_node.attachTo(clicks);
+    layer.onMoved(c);
+    EXPECT_THAT(log.take(), ElementsAre("W [DisplayNodeSorted][onMoved] object is absent",
+                                        "E [DisplayNodeSorted][onMoved] bad object"));
+    c.m_node.attachTo(layer, 1);
+
     d.reset();
     EXPECT_TRUE(layer.removeIfContains(a));
     EXPECT_FALSE(layer.removeIfContains(a));
-    EXPECT_THAT(layer.children(), ElementsAre(&b.m_node, &c.m_node));
+    EXPECT_THAT(layer.children(), ElementsAre(&c.m_node, &b.m_node));
     static_cast<DisplayNode&>(layer).clear();
     EXPECT_TRUE(clicks.children().empty());
 }

@@ -1,5 +1,6 @@
 #include "graphics/picture.h"
 #include "tests/support/letters.h"
+#include "tests/support/pixels.h"
 
 #include <gmock/gmock.h>
 
@@ -51,6 +52,30 @@ TEST(Picture, ASizeOfNothingLeavesTheAxisAlone) {
     Picture picture(letterFrame({"ab"}));
     picture.setSize(0, 3);
     EXPECT_THAT(drawLetters(picture, 3, 4), ElementsAre("ab ", "ab ", "ab ", "   "));
+    picture.setSmoothing(false);
+    picture.setHeight(2);
+    picture.setWidth(4);
+    EXPECT_THAT(drawLetters(picture, 4, 4), ElementsAre("aabb", "aabb", "    ", "    "));
+}
+
+TEST(Picture, AnotherOneTakesItsPlaceInTheTree) {
+    DisplayNode tree;
+    Picture first(letterFrame({"a"}));
+    Picture second(letterFrame({"b"}));
+    Picture third(letterFrame({"c"}));
+    for (Picture* picture : {&first, &second, &third})
+        picture->attachTo(tree);
+    third.replaceBy(first);
+    EXPECT_THAT(tree.children(), ElementsAre(&second, &first));
+    EXPECT_EQ(&third.replaceBy(second), &second);
+    EXPECT_THAT(tree.children(), ElementsAre(&second, &first));
+}
+
+TEST(Picture, ItsOpacityComesOnTopOfThatOfItsNode) {
+    Picture picture;
+    picture.setAlpha(0.5);
+    picture.applyAlpha(0.5);
+    EXPECT_EQ(pixelAt(drawToBitmap(picture, 1, 1), 0, 0), Pixel{0x40404040});
 }
 
 } // namespace quintfell

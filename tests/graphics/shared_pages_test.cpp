@@ -49,6 +49,25 @@ TEST(SharedPages, PicturesThatComeAndGoNeverCoverEachOther) {
     EXPECT_TRUE(std::ranges::all_of(pictures, &Kept::looksRight));
 }
 
+TEST(SharedPages, WhatAFrozenNodeStillShowsStaysInItsPlace) {
+    DisplayNode tree;
+    auto old = std::make_unique<Kept>(20, 20, 0xFF0000FF);
+    {
+        Picture picture(*old->frame);
+        picture.attachTo(tree);
+        tree.freeze();
+        drawToBitmap(tree, 20, 20);
+    }
+    old.reset();
+    const Kept fresh(20, 20, 0x00FF00FF);
+    EXPECT_EQ(pixelAt(drawToBitmap(tree, 20, 20), 10, 10), Pixel{0xFF0000FF});
+
+    tree.unfreeze();
+    const Rectangle taken = fresh.frame->region;
+    const Kept next(20, 20, 0x0000FFFF);
+    EXPECT_LT(next.frame->region.x, taken.x);
+}
+
 TEST(SharedPages, AnEnlargedPictureShowsNothingOfItsNeighbours) {
     const Kept left(10, 10, 0xFF0000FF);
     const Kept empty(10, 10, 0);

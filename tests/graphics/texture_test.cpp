@@ -1,8 +1,12 @@
 #include "core/serialization/byte_reader.h"
 #include "graphics/picture.h"
+#include "graphics/shared_pages.h"
 #include "graphics/texture.h"
 #include "graphics/tree_painter.h"
+#include "platform/gpu/gpu_device.h"
+#include "platform/gpu/gpu_texture.h"
 #include "platform/picture/astc.h"
+#include "tests/support/log.h"
 #include "tests/support/pixels.h"
 
 namespace quintfell {
@@ -30,6 +34,25 @@ TEST(Texture, ShowsACompressedPictureOnTheGpuAsItIsDecodedInSoftware) {
         EXPECT_EQ(pixelAt(bitmap, 3, 4), Pixel{0x0000FFFF});
         EXPECT_EQ(pixelAt(bitmap, 4, 7), Pixel{0});
     }
+}
+
+TEST(Texture, WhatTheGpuRefusesIsToldAndPassedOn) {
+    GpuDevice& gpu = GpuDevice::instance();
+    const int longestSide = gpu.longestSide();
+    const auto page = Texture::fromBitmap({1, 1, {255, 0, 0, 255}});
+    Log log;
+    gpu.limitSides(4);
+    EXPECT_THROW(Texture::fromBitmap(Bitmap::transparent(5, 1)), GpuError);
+    EXPECT_THROW(Texture::fromAstc(compressedPicture()), GpuError);
+    EXPECT_FALSE(Texture::renderTarget(1, 5)->loaded());
+    EXPECT_FALSE(page->upload(Bitmap::transparent(5, 1)));
+    EXPECT_EQ(SharedPages::add(Bitmap::transparent(2000, 1)), nullptr);
+    gpu.limitSides(longestSide);
+    EXPECT_THAT(log.take(),
+                testing::ElementsAre(testing::StartsWith("E [Frame][fromNativeBitmapData] context.driverInfo:"),
+                                     testing::StartsWith("E [Frame][fromAtf] context.driverInfo:"),
+                                     testing::HasSubstr("1 x 5 is too large"), testing::_, testing::_));
+    EXPECT_EQ(pixelAt(drawToBitmap(Picture(Frame::whole(page)), 1, 1), 0, 0), Pixel{0xFF0000FF}) << "it stays";
 }
 
 TEST(Texture, RefusesCompressedPicturesThatAreCutOrBent) {

@@ -63,7 +63,7 @@ TEST(TreePainter, MixesColoursByTheBlendModeOfTheNearestNodeThatHasOne) {
         holder.setBlendMode(mode);
         holder.attachTo(tree);
         const Plate above(holder, {0, 0, 2, 2}, 0x002080, 0.5);
-        EXPECT_EQ(pixelAt(drawToBitmap(tree, 2, 2), 0, 0), Pixel{result}) << static_cast<int>(mode);
+        EXPECT_EQ(pixelAt(drawToBitmap(tree, 2, 2), 0, 0), Pixel{result}) << toString(mode);
     }
 }
 
@@ -83,11 +83,40 @@ TEST(TreePainter, DrawsOnlyInsideAllClipRectanglesAbove) {
     EXPECT_EQ(pixelAt(bitmap, 8, 2), Pixel{0xFFFFFFFF});
 }
 
-TEST(TreePainter, MixesThePixelsOfAStretchedPage) {
+TEST(TreePainter, AFrozenNodeKeepsItsInsideAndFollowsItsOwnPlacement) {
+    DisplayNode tree;
+    DisplayNode frozen;
+    frozen.attachTo(tree);
+    frozen.setClipRect(Rectangle{0, 0, 4, 1});
+    DisplayNode inside;
+    inside.move(1, 0);
+    inside.setClipRect(Rectangle{0, 0, 2, 2});
+    inside.attachTo(frozen);
+    const Plate plate(inside, {0, 0, 4, 4}, 0xFF0000);
+    frozen.freeze();
+    EXPECT_EQ(coveredArea(drawToBitmap(tree, 8, 8)), 2);
+
+    inside.detachFromParent();
+    frozen.move(3, 3);
+    frozen.setAlpha(0.5);
+    const Bitmap moved = drawToBitmap(tree, 8, 8);
+    EXPECT_EQ(coveredArea(moved), 2);
+    EXPECT_EQ(pixelAt(moved, 4, 3), Pixel{0x80000080});
+    EXPECT_EQ(coveredArea(drawToBitmap(tree, 16, 16, 2)), 8) << "also in a window of another size";
+
+    frozen.unfreeze();
+    EXPECT_EQ(coveredArea(drawToBitmap(tree, 8, 8)), 0);
+}
+
+TEST(TreePainter, ShowsPixelsOfAPageSharpOrSmooth) {
     const auto page = Texture::fromBitmap({2, 1, {255, 0, 0, 255, 0, 0, 255, 255}});
     Picture picture(Frame::whole(page));
     picture.setSize(8, 4);
     EXPECT_EQ(pixelAt(drawToBitmap(picture, 8, 4), 3, 2), Pixel{0x9F0060FF});
+    picture.setSmoothing(false);
+    const Bitmap sharp = drawToBitmap(picture, 8, 4);
+    EXPECT_EQ(pixelAt(sharp, 3, 2), Pixel{0xFF0000FF});
+    EXPECT_EQ(pixelAt(sharp, 4, 2), Pixel{0x0000FFFF});
 }
 
 TEST(TreePainter, DrawsAPageInOneGoUnlessAnotherLiesBetweenItsPictures) {
@@ -129,6 +158,7 @@ TEST(TreePainter, ASteadySceneTakesNoMemory) {
     }
     pictures[3]->setClipRect(Rectangle{0, 0, 1, 1});
     pictures[4]->setBlendMode(BlendMode::ADD);
+    pictures[5]->freeze();
     TreePainter painter;
     const auto frame = [&] {
         for (const auto& picture : pictures)

@@ -75,6 +75,22 @@ TEST_F(WindowTest, FingersThatMoveTogetherAreToldTogether) {
                                         "1 ended 192-192, 2 ended 576-576"));
 }
 
+TEST_F(WindowTest, OneFingerAtATimeIsTheFirstUntilItIsLifted) {
+    window.setMultiTouch(false);
+    SyntheticInput::putFinger(0, {96, 0});
+    SyntheticInput::putFinger(1, {480, 0});
+    SyntheticInput::press({7, 0});
+    SyntheticInput::moveFinger(1, {576, 0});
+    SyntheticInput::liftFinger(0, {96, 0});
+    SyntheticInput::moveFinger(1, {480, 0});
+    SyntheticInput::putFinger(2, {192, 0});
+    SyntheticInput::liftFinger(1, {480, 0});
+    SyntheticInput::release({7, 0});
+    SyntheticInput::liftFinger(2, {192, 0});
+    EXPECT_THAT(happened(), ElementsAre("1 began 96-96", "1 ended 96-96, 3 began 192-192", "3 ended 192-192"));
+    window.setMultiTouch(true);
+}
+
 TEST_F(WindowTest, HidingItBreaksOffWhatIsPressed) {
     SyntheticInput::press({7, 0});
     SyntheticInput::minimise();

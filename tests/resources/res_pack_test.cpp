@@ -292,6 +292,10 @@ TEST_F(ResPackTest, PageThatMayBeUnloadedRestsWhileItIsNotDrawn) {
     EXPECT_EQ(colourAfter(40, true), Pixel{0xFF0000FF});
     EXPECT_EQ(colourAfter(2, false), Pixel{0xFF0000FF});
     EXPECT_EQ(colourAfter(20, false), Pixel{0x7F007FFF}) << "the coarse copy alone is left";
+    GpuDevice::instance().loseContext();
+    colourAfter(20, false);
+    GpuDevice::instance().restoreContext();
+    EXPECT_EQ(colourAfter(1, false), Pixel{0x7F007FFF}) << "and comes back alone";
     EXPECT_EQ(colourAfter(1, true), Pixel{0xFF0000FF}) << "it needs no file to come back";
 }
 
@@ -491,6 +495,23 @@ TEST_F(ResPackTest, PageThatFoundNoRoomIsAskedForAgainAfterARest) {
     page.acquire(m_held, [] {});
     FrameLinkCounter::unregisterSource(hog);
     EXPECT_FALSE(page.valid());
+    clock.advance(5000);
+    page.acquire(m_held, [] {});
+    runUntil([&] { return page.available(); });
+}
+
+TEST_F(ResPackTest, PageThatTheGpuRefusesIsAskedForAgainAfterARest) {
+    FakeClock clock;
+    GpuDevice& gpu = GpuDevice::instance();
+    const int longestSide = gpu.longestSide();
+    m_storage->files["j.png"] = pngFile({0, 0, 0, 0});
+    loadOnePack(pack("j", "atlas", "j.png"), {"j_page"});
+    IResHandler& page = ResPackManager::getHandler("j_page");
+
+    gpu.limitSides(0);
+    page.acquire(m_held, [] {});
+    runUntil([&] { return !page.valid(); });
+    gpu.limitSides(longestSide);
     clock.advance(5000);
     page.acquire(m_held, [] {});
     runUntil([&] { return page.available(); });

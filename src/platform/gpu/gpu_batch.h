@@ -49,6 +49,7 @@ struct GpuClip {
 struct GpuState {
     const GpuTexture* texture = nullptr; // with none, nothing is drawn
     GpuBlend blend;
+    bool smooth = true; // or the texture's pixels stay visible when it is enlarged
     GpuClip clip;
 
     friend bool operator==(const GpuState&, const GpuState&) = default;

@@ -3,6 +3,7 @@
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
 #include "platform/gpu/gpu_texture.h"
+#include "platform/gpu/sampled_screen.h"
 
 #include <GLES3/gl3.h>
 #include <SDL.h>
@@ -72,11 +73,11 @@ GLuint linkProgram() {
     return program;
 }
 
-GLuint makeSampler() {
+GLuint makeSampler(GLint filter) {
     GLuint sampler = 0;
     glGenSamplers(1, &sampler);
-    glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, filter);
+    glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, filter);
     glSamplerParameteri(sampler, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glSamplerParameteri(sampler, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     return sampler;
@@ -94,8 +95,12 @@ bool onScreen = false;
 struct GpuDevice::Objects {
     GLuint program = linkProgram();
     GLint pixelsToView = glGetUniformLocation(program, "pixelsToView");
+    GLuint smoothSampler = makeSampler(GL_LINEAR);
+    GLuint sharpSampler = makeSampler(GL_NEAREST);
+    bool isSmooth = true;
     GLuint vertices = 0;
     GLuint indices = 0;
+    SampledScreen screen;
 
     Objects() {
         glGenBuffers(1, &vertices);
@@ -110,8 +115,13 @@ struct GpuDevice::Objects {
         attribute(1, 2, GL_FLOAT, offsetof(GpuVertex, u));
         attribute(2, 4, GL_UNSIGNED_BYTE, offsetof(GpuVertex, color));
         glUseProgram(program);
-        glBindSampler(0, makeSampler());
+        glBindSampler(0, smoothSampler);
         glEnable(GL_BLEND);
+    }
+
+    void smooth(bool on) {
+        if (std::exchange(isSmooth, on) != on)
+            glBindSampler(0, on ? smoothSampler : sharpSampler);
     }
 };
 
@@ -159,11 +169,14 @@ void GpuDevice::makeContext() {
         Logger::error(concat("[GpuDevice][makeContext] Nothing can be drawn: ", SDL_GetError()));
         return;
     }
+    ++m_contextNumber;
     m_objects = std::make_unique<Objects>();
     const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
     m_readsAstc = std::string_view(extensions).find("GL_KHR_texture_compression_astc_ldr") != std::string_view::npos;
-    Logger::info(concat("[GpuDevice][makeContext] ", reinterpret_cast<const char*>(glGetString(GL_RENDERER)), ", ",
-                        reinterpret_cast<const char*>(glGetString(GL_VERSION))));
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &m_longestSide);
+    m_driverInfo = concat(reinterpret_cast<const char*>(glGetString(GL_RENDERER)), ", ",
+                          reinterpret_cast<const char*>(glGetString(GL_VERSION)));
+    Logger::info(concat("[GpuDevice][makeContext] ", m_driverInfo));
 }
 
 void GpuDevice::loseContext() {
@@ -201,7 +214,8 @@ void GpuDevice::draw(const GpuBatch& batch, const GpuTexture* target, std::optio
     int height = target ? target->height() : 0;
     if (!target)
         SDL_GL_GetDrawableSize(m_window, &width, &height);
-    glBindFramebuffer(GL_FRAMEBUFFER, target ? target->framebuffer() : 0);
+    glBindFramebuffer(GL_FRAMEBUFFER,
+                      target ? target->framebuffer() : m_objects->screen.framebuffer(width, height, m_samples));
     glViewport(0, 0, width, height);
     if (clearColor)
         wipe(*clearColor);
@@ -221,6 +235,7 @@ void GpuDevice::draw(const GpuBatch& batch, const GpuTexture* target, std::optio
         const GpuClip& clip = state.clip;
         glScissor(clip.x, target ? clip.y : height - clip.y - clip.height, clip.width, clip.height);
         glBindTexture(GL_TEXTURE_2D, state.texture->name());
+        m_objects->smooth(state.smooth);
         glBlendFunc(factor(state.blend.forNew), factor(state.blend.forOld));
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(end - first), GL_UNSIGNED_INT,
                        offset(first * sizeof(batch.indices[0])));
@@ -231,6 +246,7 @@ void GpuDevice::draw(const GpuBatch& batch, const GpuTexture* target, std::optio
 void GpuDevice::present() {
     if (!available())
         return;
+    m_objects->screen.show();
     SDL_GL_SwapWindow(m_window);
     if (!hasScreen())
         glFinish();

@@ -5,6 +5,7 @@
 
 #include <memory>
 #include <optional>
+#include <string>
 
 struct SDL_Window;
 
@@ -30,6 +31,18 @@ public:
     // Whether compressed pictures go to the GPU as they are. Elsewhere decode them first, in a thread of their own.
     bool readsAstc() const { return m_readsAstc; }
 
+    // No side of a texture may be longer, in pixels. Phones take less than desktops: 2048 is all that is sure.
+    int longestSide() const { return m_longestSide; }
+
+    // Takes no more than such a phone would, until the context is made anew.
+    void limitSides(int longest) { m_longestSide = longest; }
+
+    // The GPU and its driver, for the log.
+    const std::string& driverInfo() const { return m_driverInfo; }
+
+    // Counts the contexts from 1 on.
+    int contextNumber() const { return m_contextNumber; }
+
     void loseContext();
     void restoreContext();
 
@@ -45,6 +58,10 @@ public:
     // Shows what was drawn onto the window.
     void present();
 
+    // Smooths the edges of all that is drawn onto the window, with so many samples for each pixel or as many as the GPU
+    // has. With 0 or 1 they are as they come.
+    void setAntialiasing(int samples) { m_samples = samples; }
+
     // Drawing needs a window even without a screen, so it is made here, hidden; Window does the rest.
     SDL_Window* window() const { return m_window; }
 
@@ -58,7 +75,11 @@ private:
 
     SDL_Window* m_window = nullptr;
     void* m_context = nullptr;
+    int m_contextNumber = 0;
     bool m_readsAstc = false;
+    int m_longestSide = 0;
+    int m_samples = 0;
+    std::string m_driverInfo;
     std::unique_ptr<Objects> m_objects;
     Callbacks<> m_lost;
     Callbacks<> m_restored;

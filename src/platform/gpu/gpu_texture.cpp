@@ -1,35 +1,45 @@
 #include "platform/gpu/gpu_texture.h"
 
+#include "core/text/concat.h"
 #include "platform/gpu/gpu_device.h"
 
 #include <GLES3/gl32.h>
 
+#include <algorithm>
+
 namespace quintfell {
 
-static void sendPixels(int width, int height, const std::uint8_t* pixels) {
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+// Once the name is made, the destructor runs also when the GPU refuses the pixels.
+GpuTexture::GpuTexture(Sides sides) : m_width(sides.width), m_height(sides.height) {
+    const int longest = GpuDevice::instance().longestSide();
+    if (std::max(m_width, m_height) > longest)
+        throw GpuError(concat(m_width, " x ", m_height, " is too large for a GPU that takes ", longest));
+    while (glGetError() != GL_NO_ERROR) {
+    } // none of this texture's
+    glGenTextures(1, &m_name);
+    glBindTexture(GL_TEXTURE_2D, m_name);
 }
 
-GpuTexture::GpuTexture(const Bitmap& bitmap) : m_width(bitmap.width), m_height(bitmap.height) {
-    makeName();
-    sendPixels(m_width, m_height, bitmap.pixels.data());
+GpuTexture::GpuTexture(const Bitmap& bitmap) : GpuTexture(Sides{bitmap.width, bitmap.height}) {
+    sendPixels(bitmap.pixels.data());
+    check();
 }
 
-GpuTexture::GpuTexture(const AstcPicture& picture) : m_width(picture.width), m_height(picture.height) {
-    makeName();
+GpuTexture::GpuTexture(const AstcPicture& picture) : GpuTexture(Sides{picture.width, picture.height}) {
     if (GpuDevice::instance().readsAstc())
         glCompressedTexImage2D(GL_TEXTURE_2D, 0, GL_COMPRESSED_RGBA_ASTC_4x4 + picture.format(), m_width, m_height, 0,
                                static_cast<GLsizei>(picture.blocks.size()), picture.blocks.data());
     else
-        sendPixels(m_width, m_height, decodeAstc(picture).pixels.data());
+        sendPixels(decodeAstc(picture).pixels.data());
+    check();
 }
 
-GpuTexture::GpuTexture(int width, int height) : m_width(width), m_height(height) {
-    makeName();
-    sendPixels(width, height, nullptr);
+GpuTexture::GpuTexture(int width, int height) : GpuTexture(Sides{width, height}) {
+    sendPixels(nullptr);
     glGenFramebuffers(1, &m_framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, m_framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, m_name, 0);
+    check();
 }
 
 GpuTexture::~GpuTexture() {
@@ -37,9 +47,13 @@ GpuTexture::~GpuTexture() {
     glDeleteTextures(1, &m_name);
 }
 
-void GpuTexture::makeName() {
-    glGenTextures(1, &m_name);
-    glBindTexture(GL_TEXTURE_2D, m_name);
+void GpuTexture::sendPixels(const std::uint8_t* pixels) const {
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, m_width, m_height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+}
+
+void GpuTexture::check() const {
+    if (const GLenum error = glGetError(); error != GL_NO_ERROR)
+        throw GpuError(concat(m_width, " x ", m_height, " was refused with error ", error));
 }
 
 void GpuTexture::write(const Bitmap& bitmap, int x, int y) {

@@ -1,11 +1,19 @@
 #pragma once
 
+#include "core/serialization/byte_reader.h"
 #include "platform/picture/astc.h"
 #include "platform/picture/bitmap.h"
 
 namespace quintfell {
 
-// Pixels in the GPU's memory. It must end before the context does.
+// The GPU takes no such texture: its memory is full, or a side is longer than it allows. For whoever reads pictures it
+// is one that can't be had; later it may be.
+class GpuError : public DataError {
+public:
+    using DataError::DataError;
+};
+
+// Pixels in the GPU's memory. It must end before the context does. Making one throws GpuError.
 class GpuTexture {
 public:
     explicit GpuTexture(const Bitmap& bitmap);
@@ -32,7 +40,18 @@ public:
     unsigned framebuffer() const { return m_framebuffer; }
 
 private:
-    void makeName();
+    struct Sides {
+        int width;
+        int height;
+    };
+
+    // A name without pixels.
+    explicit GpuTexture(Sides sides);
+
+    void sendPixels(const std::uint8_t* pixels) const;
+
+    // Asks whether it took what it was sent.
+    void check() const;
 
     int m_width;
     int m_height;

@@ -1,14 +1,11 @@
 #include "platform/window/frame_loop.h"
 
-#include "core/timers/fps.h"
 #include "platform/loop/device_loop.h"
 #include "platform/window/window.h"
 
 #include <chrono>
 
 namespace quintfell {
-
-using FrameTime = std::chrono::duration<double, std::ratio<1, FPS>>;
 
 void FrameLoop::run() {
     using Time = std::chrono::steady_clock;
@@ -17,7 +14,8 @@ void FrameLoop::run() {
     while (!m_stopped) {
         turn();
         // A frame that took too long is not made up for.
-        next = std::max(next + std::chrono::duration_cast<Time::duration>(FrameTime(1)), Time::now());
+        const std::chrono::duration<double> frame(1 / Window::instance().frameRate());
+        next = std::max(next + std::chrono::duration_cast<Time::duration>(frame), Time::now());
         const auto rest = std::chrono::duration_cast<std::chrono::milliseconds>(next - Time::now());
         guard([rest] { DeviceLoop::instance().run(rest); });
     }

@@ -32,6 +32,7 @@ constexpr Key letterKey(char letter) {
 // A key that goes down or up. A held key goes down again and again. What is typed comes as text besides.
 struct Keystroke {
     bool down = true;
+    std::int32_t charCode = 0; // the character without Shift, 0 for keys that write nothing
     Key keyCode = Key::NONE;
     bool alt = false;
     bool ctrl = false;

@@ -50,6 +50,7 @@ static Keystroke keystrokeOf(const SDL_KeyboardEvent& event) {
     const SDL_Keysym& key = event.keysym;
     const auto held = [&](int modifier) { return (key.mod & modifier) != 0; };
     return {.down = event.type == SDL_KEYDOWN,
+            .charCode = key.sym & SDLK_SCANCODE_MASK ? 0 : key.sym,
             .keyCode = keyOfSystem(key.sym, key.scancode),
             .alt = held(KMOD_ALT),
             .ctrl = held(KMOD_CTRL | KMOD_GUI),
@@ -156,7 +157,18 @@ void Window::takeFinger(const SDL_Event& event, PointerPhase phase) {
     takePointer({static_cast<int>(event.tfinger.fingerId) + 1, phase, place, place});
 }
 
+// Where one touch counts at a time, it is the first one until it ends; the others are none, whatever becomes of them.
+bool Window::counts(const Pointer& pointer) const {
+    const bool touches = pointer.phase != PointerPhase::HOVER && pointer.phase != PointerPhase::GONE;
+    if (m_multiTouch || !touches)
+        return true;
+    return pointer.phase == PointerPhase::BEGAN ? m_pressed.empty()
+                                                : std::ranges::count(m_pressed, pointer.id, &Pointer::id) > 0;
+}
+
 void Window::takePointer(Pointer pointer) {
+    if (!counts(pointer))
+        return;
     const auto pressed = std::ranges::find(m_pressed, pointer.id, &Pointer::id);
     if (pressed != m_pressed.end()) {
         pointer.previous = pressed->place;

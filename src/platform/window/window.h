@@ -2,9 +2,11 @@
 
 #include "core/events/callbacks.h"
 #include "core/math/geometry.h"
+#include "core/timers/fps.h"
 #include "platform/window/keystroke.h"
 #include "platform/window/pointer.h"
 
+#include <algorithm>
 #include <optional>
 #include <span>
 #include <string>
@@ -30,6 +32,11 @@ public:
 
     void poll();
 
+    // How often a second the FrameLoop asks for a frame. The game counts in frames, so it goes faster with more.
+    double frameRate() const { return m_frameRate; }
+
+    void setFrameRate(double framesPerSecond) { m_frameRate = std::clamp(framesPerSecond, 1.0, 1000.0); }
+
     [[nodiscard]] Subscription onResize(std::function<void(Size)> callback) {
         return m_resized.add(std::move(callback));
     }
@@ -46,6 +53,9 @@ public:
     [[nodiscard]] Subscription onPointers(std::function<void(std::span<const Pointer>)> callback) {
         return m_pointersMoved.add(std::move(callback));
     }
+
+    // Off, the first finger alone counts until it is lifted.
+    void setMultiTouch(bool on) { m_multiTouch = on; }
 
     // Lines to scroll, up is positive.
     [[nodiscard]] Subscription onWheel(std::function<void(double)> callback) {
@@ -80,12 +90,15 @@ private:
     void takeMouse(PointerPhase phase, double x, double y);
     void takeFinger(const SDL_Event& event, PointerPhase phase);
     void takePointer(Pointer pointer);
+    bool counts(const Pointer& pointer) const;
     void setActive(bool active);
     void sendPointers();
     Point pixels(double x, double y) const;
 
     bool m_active = true;
     bool m_fullScreen = false;
+    bool m_multiTouch = true;
+    double m_frameRate = FPS;
     std::optional<Rectangle> m_textPlace;
     bool m_handCursor = false;
 

@@ -1,0 +1,54 @@
+#include "graphics/page_sight.h"
+
+#include "core/events/callbacks.h"
+#include "graphics/texture.h"
+#include "platform/gpu/gpu_batch.h"
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+namespace quintfell {
+
+namespace {
+
+// The pages of the screen that was left are out of sight before the next one has faded in.
+constexpr int FRAMES_IN_SIGHT = 6;
+
+struct WatchedPage {
+    const Texture* texture = nullptr;
+    Callbacks<bool> callback;
+    std::int64_t framesUnseen = 0;
+};
+
+// Never destroyed: the last pages end with the process.
+std::vector<std::unique_ptr<WatchedPage>>& watchedPages() {
+    static auto& watched = *new std::vector<std::unique_ptr<WatchedPage>>;
+    return watched;
+}
+
+} // namespace
+
+Subscription PageSight::watch(const Texture& page, std::function<void(bool)> callback) {
+    std::erase_if(watchedPages(), [](const auto& watched) { return watched->callback.empty(); });
+    WatchedPage& watched = *watchedPages().emplace_back(std::make_unique<WatchedPage>());
+    watched.texture = &page;
+    return watched.callback.add(std::move(callback));
+}
+
+// Pages without pixels and what is drawn of them have no texture alike.
+void PageSight::noticeDrawn(const GpuBatch& batch) {
+    for (const auto& page : watchedPages()) {
+        const GpuTexture* texture = page->callback.empty() ? nullptr : page->texture->gpu();
+        for (std::size_t i = 0; texture && i < batch.runs.size(); ++i)
+            if (batch.runs[i].state.texture == texture)
+                page->framesUnseen = 0;
+    }
+}
+
+void PageSight::endFrame() {
+    for (const auto& page : watchedPages())
+        page->callback.call(page->framesUnseen++ < FRAMES_IN_SIGHT);
+}
+
+} // namespace quintfell
