@@ -100,7 +100,7 @@ public:
 
     void frame() {
         m_clock.advance(33);
-        m_client->root().frameUnseen();
+        m_client->root().tick();
         m_painter.collect(m_client->root(), 1);
     }
 

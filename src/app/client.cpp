@@ -35,7 +35,10 @@ Client::Client(Launch launch, Window& window, ILoggerSink& terminal, SoundOutput
     Locale::initializeStatic(DeviceSystem::preferredLanguages(), {"en"}, "en");
     const DeviceCompabilityTest device = deviceOf(window.size());
     device.logReport();
-    Caps::init({.screenDpi = device.dpi(), .emulateHover = m_launch.hasTouchScreen});
+    Caps::init({.screenDpi = device.dpi(),
+                .width = device.maxWidth(),
+                .height = device.maxHeight(),
+                .emulateHover = m_launch.hasTouchScreen});
     m_root.setBgColor(0x3B2A33);
 
     GoogleAnalyticsHandler& tracker = GoogleAnalyticsHandler::instance();

@@ -1,6 +1,7 @@
 #include "display/animation/animation.h"
 
 #include "core/math/numbers.h"
+#include "core/random/random.h"
 #include "resources/res_pack_manager.h"
 
 #include <algorithm>
@@ -92,11 +93,16 @@ BlendMode Animation::describedBlendMode(const Archive& desc) {
 
 void Animation::look() {
     m_movie.applyColor(m_color.value_or(toUInt32(m_desc.getNumber("color", WHITE))));
-    m_movie.setBlendMode(describedBlendMode(m_desc));
+    m_movie.setBlendMode(m_blendMode.value_or(describedBlendMode(m_desc)));
 }
 
 void Animation::applyColor(Color color) {
     m_color = color;
+    look();
+}
+
+void Animation::applyBlendMode(BlendMode mode) {
+    m_blendMode = mode;
     look();
 }
 
@@ -132,6 +138,16 @@ void Animation::tick() {
 
 int Animation::getFramesLenght() const {
     return std::max(m_movie.getFramesLenght(), m_track.getFramesLenght());
+}
+
+void Animation::randomize() {
+    static LCRandom random(13);
+    if (!m_frameLoader.available() || m_awaitsTrack)
+        return;
+    const std::uint32_t seed = random.random();
+    m_movie.randomize(seed);
+    m_track.randomize(seed);
+    place();
 }
 
 } // namespace quintfell

@@ -36,8 +36,12 @@ public:
     DisplayNode& node() override { return m_node; }
     void move(double x, double y) { m_node.move(x, y); }
 
+    // Where a point of the node lies on the stage.
+    Point globalCoords(Point shift = {}) const { return m_node.localToGlobal(shift); }
+
     void setTransform(const Transform& transform) override;
     void applyColor(Color color) override;
+    void applyBlendMode(BlendMode mode);
 
     // Shows only a part, in fractions of the picture.
     void crop(const Rectangle& part) { m_movie.crop(part); }
@@ -53,6 +57,11 @@ public:
 
     int getFramesLenght() const override;
 
+    // Goes on from any frame, so that many of a kind don't move as one.
+    void randomize();
+
+    DebugNodeInfo debug_nodeInfo() const { return m_frameLoader.debug_nodeInfo(); }
+
 private:
     void onFramesLoaded();
     void applyDesc(const Archive& desc);
@@ -66,8 +75,9 @@ private:
     Archive m_desc;
     Transform m_descTransform;
     Transform m_transform;
-    std::optional<Color> m_color; // the owner's; else the description has its say
-    bool m_ready = false;         // what the resource brings is known and may complete
+    std::optional<Color> m_color;         // the owner's; else the description has its say
+    std::optional<BlendMode> m_blendMode; // also
+    bool m_ready = false;                 // what the resource brings is known and may complete
     bool m_complete = false;
     const IResHandler* m_trackResource = nullptr; // lives as long as the program
     bool m_awaitsTrack = false;

@@ -3,6 +3,8 @@
 #include "core/logger/logger.h"
 #include "core/random/random.h"
 #include "core/text/concat.h"
+#include "core/timers/timers.h"
+#include "display/animation/animation.h"
 #include "display/animation/composite_animation_desc.h"
 #include "resources/res_pack_manager.h"
 
@@ -13,6 +15,26 @@ namespace quintfell {
 CompositeAnimation::CompositeAnimation(std::string_view resId, bool randomizeStart)
     : m_resource(ResPackManager::getHandlerOrEmpty(resId)), m_randomizeStart(randomizeStart) {
     m_resource.acquire(m_listener, [this] { onResourceUpdated(); });
+}
+
+CompositeAnimation::CompositeAnimation(std::string_view resId, Subscription& held, std::function<void()> completed,
+                                       bool randomizeStart)
+    : m_resource(ResPackManager::getHandlerOrEmpty(resId)), m_randomizeStart(randomizeStart) {
+    m_completion.add(held, std::move(completed));
+    m_resource.acquire(m_listener, [this] { onResourceUpdated(); });
+}
+
+std::unique_ptr<CompositeAnimation>
+CompositeAnimation::createWithAnimations(std::string_view resId, const std::map<std::string, std::string>& animations,
+                                         bool randomizeStart) {
+    auto composite = std::make_unique<CompositeAnimation>(resId, randomizeStart);
+    for (const auto& [tag, animation] : animations)
+        if (CompositeAnimationSlot* slot = composite->getOneSlotOrNullByTag(tag))
+            slot->attach(std::make_unique<Animation>(animation));
+        else
+            Logger::error(concat("[CompositeAnimation][createWithAnimations][slot not found: ", tag,
+                                 " for animation: ", resId, "]"));
+    return composite;
 }
 
 void CompositeAnimation::onResourceUpdated() {
@@ -83,15 +105,22 @@ void CompositeAnimation::findMovingParts() {
 void CompositeAnimation::applyFrame() {
     for (std::size_t i = 0; i < m_parts.size(); ++i)
         m_parts[i]->place(m_desc->transformOrNull(m_frame, static_cast<int>(i)));
+    if (m_isTraced)
+        debug_trace("applyFrame");
 }
 
 // What is in a slot may end this animation, load it anew or restart it from its tick, so the own state is settled
 // first.
 void CompositeAnimation::tick() {
     const bool cyclic = m_desc && m_desc->cyclic();
-    if (m_complete && !(cyclic && framesNum() > 0))
+    if (m_complete && !(cyclic && framesNum() > 0)) {
+        if (m_isTraced)
+            debug_trace("tick (complete)");
         return;
+    }
     const bool ended = m_frame + 1 >= framesNum();
+    if (m_isTraced)
+        debug_trace(concat("promoteFrame (", ended, ")"));
     if (!ended)
         ++m_frame;
     else if (cyclic)
@@ -110,6 +139,11 @@ void CompositeAnimation::tick() {
             return;
     }
     over.call();
+}
+
+void CompositeAnimation::stop() {
+    m_complete = true;
+    m_completion.call();
 }
 
 void CompositeAnimation::restart(Subscription& held, std::function<void()> completed) {
@@ -168,6 +202,31 @@ CompositeAnimationSlot* CompositeAnimation::getOneSlotOrNullByTag(std::string_vi
 
 bool CompositeAnimation::basedOnSameResource(std::string_view resId) const {
     return &ResPackManager::getHandlerOrEmpty(resId) == &m_resource;
+}
+
+Point CompositeAnimation::currentCoordsByIndex(int part) const {
+    const Point place{m_canvas.x(), m_canvas.y()};
+    return m_desc ? m_desc->offsetPointByFrameIndex(place, m_frame, part) : place;
+}
+
+std::string CompositeAnimation::toString() const {
+    return concat("resource: ", debugName(), ", framesNum: ", framesNum(), ", elementsNum: ", m_parts.size());
+}
+
+void CompositeAnimation::set_debugTrace(bool on) {
+    m_isTraced = on;
+    if (on)
+        debug_trace("enable");
+}
+
+void CompositeAnimation::debug_trace(std::string_view text) const {
+    std::string line = concat(FrameTimer::globalTimer().time(), " ", debugName(), " ", text, " ", m_frame, "/",
+                              framesNum() - 1, " (", m_complete, ")");
+    for (const auto& part : m_parts)
+        for (const std::string& tag : part->tags())
+            if (part->slotOrNull() && tag != "slot")
+                line += concat("\n  ", tag, ": ", part->slotOrNull()->debug_trace());
+    Logger::trace(line);
 }
 
 std::string CompositeAnimation::debugName() const {

@@ -5,6 +5,7 @@
 #include "display/completion.h"
 #include "graphics/visual.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -24,6 +25,15 @@ public:
     // With a random start the first frames are skipped, up to half of all, so that many of a kind don't move as one.
     // The description may ask for that too.
     explicit CompositeAnimation(std::string_view resId, bool randomizeStart = false);
+
+    // Calls back once, when the first play completes. With a resource that is no such animation that is at once.
+    CompositeAnimation(std::string_view resId, Subscription& held, std::function<void()> completed,
+                       bool randomizeStart = false);
+
+    // With a frame-by-frame animation in each slot that has one of the tags. The description must be there.
+    static std::unique_ptr<CompositeAnimation>
+    createWithAnimations(std::string_view resId, const std::map<std::string, std::string>& animations,
+                         bool randomizeStart = false);
 
     bool basedOnSameResource(std::string_view resId) const;
 
@@ -57,7 +67,20 @@ public:
     using IAnimatedElementRestartable::restart;
     void restart(Subscription& held, std::function<void()> completed) override;
 
+    // Completes at once.
+    void stop();
+
+    void resetComplete() { m_complete = false; }
+
+    // Where a part lies now, in the coordinates in which the node stands; a hidden one where the node does.
+    Point currentCoordsByIndex(int part) const;
+
+    std::string toString() const;
     std::string debugName() const;
+
+    // While it is traced, the log tells each of its steps and what its slots hold.
+    void set_debugTrace(bool on);
+    void debug_trace(std::string_view text) const;
 
 private:
     void onResourceUpdated();
@@ -71,6 +94,7 @@ private:
 
     IResHandler& m_resource; // lives as long as the program
     bool m_randomizeStart;
+    bool m_isTraced = false;
     std::shared_ptr<const CompositeAnimationDesc> m_desc;
     int m_frame = 0;
     bool m_complete = false;

@@ -21,6 +21,23 @@ const Transform* CompositeAnimationDesc::transformOrNull(int frame, int part) co
     return placement.alpha() == 0 ? nullptr : &placement;
 }
 
+Point CompositeAnimationDesc::offsetPointByFrameIndex(Point point, int frame, int part) const {
+    const Transform* placement = transformOrNull(frame, part);
+    return placement ? point + Point{placement->extractX(), placement->extractY()} : point;
+}
+
+CompositeAnimationDesc CompositeAnimationDesc::initFromTransform(bool cyclic, std::vector<std::string> parts,
+                                                                 std::vector<Transform> placements) {
+    CompositeAnimationDesc desc;
+    const std::size_t frames = (placements.size() + parts.size() - 1) / parts.size();
+    placements.resize(frames * parts.size(), Transform().setAlpha(0));
+    desc.m_cyclic = cyclic;
+    desc.m_parts = std::move(parts);
+    desc.m_placements = std::move(placements);
+    desc.m_totalFrames = static_cast<int>(frames);
+    return desc;
+}
+
 static Value::Numbers readNumbers(ByteReader& in) {
     const Value value = readAmf3(in);
     if (!value.isNumbers())

@@ -17,6 +17,11 @@ public:
     // Throws DataError for all that doesn't fit together.
     explicit CompositeAnimationDesc(ByteReader& in);
 
+    // From placements that go frame by frame, and in each frame part by part. One with an alpha of 0 hides its part,
+    // and so do those that the last frame lacks. There is at least one part.
+    static CompositeAnimationDesc initFromTransform(bool cyclic, std::vector<std::string> parts,
+                                                    std::vector<Transform> placements);
+
     bool cyclic() const { return m_cyclic; }
 
     // The names of the parts, the lowest first.
@@ -27,8 +32,13 @@ public:
     // Where the part lies in the frame; null where it is hidden, and beyond the last frame or part.
     const Transform* transformOrNull(int frame, int part) const;
 
+    // The point, moved as far as the part is from the animation's origin; a hidden part moves nothing.
+    Point offsetPointByFrameIndex(Point point, int frame, int part) const;
+
 private:
-    bool m_cyclic;
+    CompositeAnimationDesc() = default;
+
+    bool m_cyclic = false;
     std::vector<std::string> m_parts;
     std::vector<Transform> m_placements; // by frame, then by part; an alpha of 0 hides the part
     int m_totalFrames = 0;

@@ -18,7 +18,7 @@ static std::vector<std::string> tagsOf(std::string_view name) {
 CompositeAnimationPart::CompositeAnimationPart(std::string_view name, std::function<void()> updated)
     : m_tags(tagsOf(name)), m_frameLoader([this] { onFramesLoaded(); }) {
     if (hasTag("slot")) {
-        m_slot = std::make_unique<CompositeAnimationSlot>();
+        m_slot = std::make_unique<CompositeAnimationSlot>(taggedBlendMode());
         m_slotListener = m_slot->setOnResUpdateCallBack([this] { m_updated.call(); });
     } else {
         m_frameLoader.load(name);
@@ -30,13 +30,19 @@ bool CompositeAnimationPart::hasTag(std::string_view tag) const {
     return std::find(m_tags.begin(), m_tags.end(), tag) != m_tags.end();
 }
 
-// A tag has more weight than the description, and the last tag the most.
-void CompositeAnimationPart::onFramesLoaded() {
-    BlendMode mode = Animation::describedBlendMode(m_frameLoader.desc());
+// The last tag has the most weight.
+BlendMode CompositeAnimationPart::taggedBlendMode() const {
+    BlendMode mode = BlendMode::AUTO;
     for (const std::string& tag : m_tags)
         if (tag == "add" || tag == "mult")
             mode = tag == "add" ? BlendMode::ADD : BlendMode::MULTIPLY;
-    m_movie.setBlendMode(mode);
+    return mode;
+}
+
+// The description has its say where no tag has.
+void CompositeAnimationPart::onFramesLoaded() {
+    const BlendMode tagged = taggedBlendMode();
+    m_movie.setBlendMode(tagged == BlendMode::AUTO ? Animation::describedBlendMode(m_frameLoader.desc()) : tagged);
     m_movie.updateFrames(m_frameLoader.frames(), true);
     m_updated.call();
 }

@@ -20,6 +20,7 @@ public:
     // Calls back whenever there is something else to show, but never while the part is made.
     CompositeAnimationPart(std::string_view name, std::function<void()> updated);
 
+    const std::vector<std::string>& tags() const { return m_tags; }
     bool hasTag(std::string_view tag) const;
 
     DisplayNode& node() { return m_slot ? m_slot->node() : m_movie; }
@@ -35,8 +36,11 @@ public:
     // Null for a part that shows a resource.
     CompositeAnimationSlot* slotOrNull() const { return m_slot.get(); }
 
+    DebugNodeInfo debug_nodeInfo() const { return m_frameLoader.debug_nodeInfo(); }
+
 private:
     void onFramesLoaded();
+    BlendMode taggedBlendMode() const;
 
     std::vector<std::string> m_tags;
     std::unique_ptr<CompositeAnimationSlot> m_slot;

@@ -29,6 +29,11 @@ void TransformMovie::tick() {
         m_frame = 0;
 }
 
+void TransformMovie::randomize(std::uint32_t seed) {
+    if (!m_complete)
+        m_frame = static_cast<int>(seed % static_cast<std::uint32_t>(m_totalFrames));
+}
+
 const Transform* TransformMovie::transformOrNull() const {
     return m_totalFrames == 0 ? &Transform::EMPTY : m_desc->transformOrNull(m_frame, m_layer);
 }

@@ -2,6 +2,7 @@
 
 #include "display/animation/composite_animation_desc.h"
 
+#include <cstdint>
 #include <memory>
 
 namespace quintfell {
@@ -17,6 +18,9 @@ public:
 
     // Starts again, and completes again.
     void resetComplete();
+
+    // Goes on from any frame, unless the movie was complete. The caller brings the random number.
+    void randomize(std::uint32_t seed);
 
     // Null while the part is hidden.
     const Transform* transformOrNull() const;

@@ -18,6 +18,8 @@ public:
     // Steps by some frames, past the ends too.
     void promote(int delta);
 
+    DebugNodeInfo debug_nodeInfo() const { return m_frames.debug_nodeInfo(); }
+
 private:
     void onLoaded();
 

@@ -3,6 +3,7 @@
 #include "display/frames/frame_loader.h"
 
 #include <deque>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -17,11 +18,16 @@ public:
     // A missing key leaves its picture out. Calls back as its last thing when nothing needs to be waited for.
     void load(const Archive& description);
 
+    // The same with the ids themselves, in the order of the keys.
+    void load(std::span<const std::string> ids);
+
     // Nothing is awaited any more.
     bool ready() const;
 
     // In the order of the keys.
     const FrameLoader& operator[](std::size_t index) const { return m_loaders[index]; }
+
+    DebugNodeInfo debug_nodeInfo() const;
 
 private:
     void onLoaded();

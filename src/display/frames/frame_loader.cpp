@@ -2,6 +2,7 @@
 
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
+#include "core/text/object_name.h"
 #include "display/frames/rasterizer.h"
 #include "resources/res_pack_manager.h"
 #include "resources/vector_clip.h"
@@ -59,6 +60,11 @@ const FrameList& noFrames() {
     return none;
 }
 
+std::string kindOf(const IResHandler& resource) {
+    const auto content = resource.content();
+    return content ? shortClassName(*content) : resource.isText() ? "String" : "null";
+}
+
 } // namespace
 
 FrameLoader::FrameLoader(std::function<void()> loaded) : m_frames(noFrames()) {
@@ -78,12 +84,19 @@ void FrameLoader::load(std::string_view id) {
     resource.acquire(m_listener, [this] { onResourceUpdated(); });
 }
 
+DebugNodeInfo FrameLoader::debug_nodeInfo() const {
+    DebugNodeInfo info;
+    info.safeAdd(m_resource);
+    return info;
+}
+
 void FrameLoader::onResourceUpdated() {
     const bool available = m_resource->available();
     if (FrameList frames = available ? framesOf(*m_resource) : nullptr)
         return deliver(std::move(frames), Archive(m_resource->desc()));
     if (available && !m_id.empty())
-        Logger::error(concat("[FrameLoader][onResourceUpdated][Unexpected resource type][", m_id, "]"));
+        Logger::error(concat("[FrameLoader][onResourceUpdated][Unexpected resource type][", kindOf(*m_resource), "][",
+                             m_id, "]"));
     const bool settled = available || !m_resource->valid();
     if (settled && !m_ready)
         deliver(noFrames(), Archive::EMPTY);

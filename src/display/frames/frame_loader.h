@@ -2,6 +2,7 @@
 
 #include "core/events/callbacks.h"
 #include "core/serialization/archive.h"
+#include "display/debug_node_info.h"
 #include "graphics/frame.h"
 
 #include <functional>
@@ -36,6 +37,9 @@ public:
 
     // The resource's own description.
     const Archive& desc() const { return m_desc; }
+
+    const IResHandler* debug_resHandlerOrNull() const { return m_resource; }
+    DebugNodeInfo debug_nodeInfo() const;
 
     bool isSameResource(std::string_view id) const { return m_resource && m_id == id; }
 

@@ -33,6 +33,14 @@ void Movie::tick() {
     show(m_position);
 }
 
+void Movie::randomize(std::uint32_t seed) {
+    const bool ended = m_complete && !m_cyclic;
+    if (ended || length() == 0)
+        return;
+    m_position = static_cast<int>(seed % static_cast<std::uint32_t>(length()));
+    show(m_position);
+}
+
 void Movie::show(int index) {
     if (index == m_shown)
         return;

@@ -2,6 +2,8 @@
 
 #include "graphics/picture.h"
 
+#include <cstdint>
+
 namespace quintfell {
 
 // A picture that plays a list of frames, one for each tick: in a circle, or once, staying on the last frame. The first
@@ -24,6 +26,9 @@ public:
     void resetComplete() { m_complete = length() == 0; }
 
     int getFramesLenght() const { return length() == 0 ? 1 : length(); }
+
+    // Goes on from any frame, unless it has ended. The caller brings the random number.
+    void randomize(std::uint32_t seed);
 
 private:
     int length() const { return m_frames ? static_cast<int>(m_frames->size()) : 0; }

@@ -3,6 +3,7 @@
 #include "core/logger/logger.h"
 #include "core/serialization/byte_reader.h"
 #include "core/text/concat.h"
+#include "platform/gpu/gpu_texture.h"
 #include "platform/picture/drawing.h"
 #include "resources/vector_clip.h"
 
@@ -52,6 +53,8 @@ FrameList Rasterizer::rasterize(const VectorClip& clip) {
         return clip.frames;
     try {
         clip.frames = std::make_shared<const std::vector<Frame>>(drawFrames(clip));
+    } catch (const GpuError&) {
+        return std::make_shared<const std::vector<Frame>>(); // the log knows why, and the next one may have more luck
     } catch (const DataError& fault) {
         Logger::error(concat("[Rasterizer][", clip.name, "] ", fault.what()));
         clip.frames = std::make_shared<const std::vector<Frame>>();

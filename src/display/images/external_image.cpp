@@ -3,6 +3,7 @@
 #include "core/logger/logger.h"
 #include "core/serialization/archive.h"
 #include "core/text/concat.h"
+#include "platform/gpu/gpu_texture.h"
 #include "platform/loop/worker.h"
 #include "platform/net/http_client.h"
 
@@ -55,7 +56,7 @@ void ExternalImage::switchResource(const std::string& url) {
 
 void ExternalImage::onDownloaded(HttpResponse response) {
     if (!response.ok()) {
-        Logger::warning(concat("[ExternalImage][onError][", response.status, " ", response.error, "] url=", m_url));
+        Logger::warning(concat("[LoaderEx][onError][", response.status, " ", response.error, "] url=", m_url));
         return notifyResUpdated();
     }
     m_loading = Worker::instance().run([file = Value(std::move(response.body))] { return WebPicture::decode(file); },
@@ -66,11 +67,18 @@ void ExternalImage::onLoaded(const WebPicture& picture) {
     if (!picture.fault.empty())
         Logger::warning(
             concat("[ExternalImage][onComplete] loaded data is not bitmap, url:", m_url, ": ", picture.fault));
-    else if (m_options.cache)
-        show(m_options.cache->tryRegister(m_url, picture));
     else
-        show(std::make_shared<const Frame>(picture.toFrame()));
+        show(frameOf(picture));
     notifyResUpdated();
+}
+
+ExternalImagesCache::Used ExternalImage::frameOf(const WebPicture& picture) const {
+    try {
+        return m_options.cache ? m_options.cache->tryRegister(m_url, picture)
+                               : std::make_shared<const Frame>(picture.toFrame());
+    } catch (const GpuError&) {
+        return nullptr; // the log knows why
+    }
 }
 
 void ExternalImage::show(ExternalImagesCache::Used frame) {

@@ -53,6 +53,7 @@ public:
 private:
     void onDownloaded(HttpResponse response);
     void onLoaded(const WebPicture& picture);
+    ExternalImagesCache::Used frameOf(const WebPicture& picture) const;
     void show(ExternalImagesCache::Used frame);
     void fit();
 

@@ -3,6 +3,7 @@
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
 #include "core/timers/timers.h"
+#include "platform/gpu/gpu_texture.h"
 
 #include <algorithm>
 
@@ -11,6 +12,13 @@ namespace quintfell {
 ExternalImagesCache::ExternalImagesCache(std::string name, std::size_t size, std::int64_t deleteDelay)
     : m_name(std::move(name)), m_deleteDelay(deleteDelay), m_places(size) {
     std::ranges::generate(m_places, [] { return std::make_shared<Place>(); });
+}
+
+ExternalImagesCache::~ExternalImagesCache() {
+    for (const auto& place : m_places)
+        if (place->users > 0)
+            Logger::warning(concat("[ExternalImagesCache:", m_name, "][disposing used(", place->users, ") resource][",
+                                   place->url, "]"));
 }
 
 ExternalImagesCache::Used ExternalImagesCache::getOrNull(const std::string& url) {
@@ -28,7 +36,13 @@ ExternalImagesCache::Used ExternalImagesCache::tryRegister(const std::string& ur
         Logger::warning(concat("[ExternalImagesCache:", m_name, "][cache overflow]"));
         return nullptr;
     }
-    *place = Place{url, picture.toFrame()};
+    try {
+        *place = Place{url, picture.toFrame()};
+    } catch (const GpuError&) {
+        Logger::warning(concat("[ExternalImagesCache][tryRegister] bitmapData.width: ", picture.pixels.width));
+        Logger::warning(concat("[ExternalImagesCache][tryRegister] url: ", url));
+        throw;
+    }
     return use(place);
 }
 

@@ -20,10 +20,15 @@ public:
 
     // The name is for the log.
     ExternalImagesCache(std::string name, std::size_t size, std::int64_t deleteDelay);
+    ExternalImagesCache(const ExternalImagesCache&) = delete;
+    ExternalImagesCache& operator=(const ExternalImagesCache&) = delete;
+
+    // Pictures in use stay with their users, and the log names them.
+    ~ExternalImagesCache();
 
     Used getOrNull(const std::string& url);
 
-    // Keeps a downloaded picture, unless somebody else was faster. Answers none when no place is free.
+    // Keeps a downloaded picture, unless somebody else was faster. Answers none when no place is free. Throws GpuError.
     Used tryRegister(const std::string& url, const WebPicture& picture);
 
 private:

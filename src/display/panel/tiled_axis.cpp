@@ -6,9 +6,11 @@
 namespace quintfell {
 
 TileMode tileModeFromString(std::string_view name) {
+    if (name.empty())
+        return TileMode::EXPAND;
     if (name == "crop")
         return TileMode::CROP;
-    return name == "stretch" ? TileMode::STRETCH : TileMode::EXPAND;
+    return name == "stretch" ? TileMode::STRETCH : TileMode::FIT;
 }
 
 TiledAxis::TiledAxis(TileMode mode, double size, const Pieces& pieces)
@@ -23,9 +25,11 @@ TiledAxis::TiledAxis(TileMode mode, double size, const Pieces& pieces)
         m_inner = size - borders;
         if (mode == TileMode::EXPAND)
             m_inner = std::ceil(m_inner / m_tile) * m_tile;
+        m_filled = mode == TileMode::FIT ? std::floor(m_inner / m_tile) * m_tile : m_inner;
     }
     const double covered = m_near + m_inner + m_far;
-    m_realSize = mode == TileMode::EXPAND ? covered : std::max(size, covered);
+    const bool takesAll = mode == TileMode::CROP || mode == TileMode::STRETCH;
+    m_realSize = takesAll ? std::max(size, covered) : covered;
 }
 
 std::vector<TileSpan> TiledAxis::band(std::size_t index) const {
@@ -37,6 +41,7 @@ std::vector<TileSpan> TiledAxis::band(std::size_t index) const {
 }
 
 std::vector<TileSpan> TiledAxis::innerPart(double from, double to) const {
+    to = std::min(to, m_near + m_filled);
     if (from >= to)
         return {};
     if (m_stretched)

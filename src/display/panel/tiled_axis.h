@@ -11,10 +11,11 @@ namespace quintfell {
 enum class TileMode {
     EXPAND, // whole tiles: the panel grows to the next whole number of them
     CROP,   // tiles of which the last one is cut off, so that the panel is exactly as large as asked for
-    STRETCH
+    STRETCH,
+    FIT // whole tiles, as many as fit: what is left before the far side stays empty
 };
 
-// Anything but "crop" and "stretch" expands.
+// "" expands, "crop" and "stretch" do as they say, and any other word fits.
 TileMode tileModeFromString(std::string_view name);
 
 // A panel along one axis: a band for the pieces of the near side, the inner one that fills the rest, and the far one.
@@ -47,6 +48,7 @@ public:
 private:
     double m_near;
     double m_inner = 0;
+    double m_filled = 0; // how much of it has tiles
     double m_far;
     double m_tile;
     double m_realSize;

@@ -12,6 +12,12 @@ TiledBar::TiledBar() : m_frames({"left", "center", "right"}, [this] { onLoaded()
         batch.attachTo(m_node);
 }
 
+std::unique_ptr<TiledBar> TiledBar::create(const Archive& archive) {
+    auto bar = std::make_unique<TiledBar>();
+    bar->serialize(archive);
+    return bar;
+}
+
 void TiledBar::serialize(const Archive& archive) {
     m_color = toUInt32(archive.getNumber("color", WHITE));
     m_length = archive.getNumber("width", m_length);

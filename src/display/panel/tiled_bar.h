@@ -5,12 +5,16 @@
 #include "display/panel/tile_quad.h"
 #include "graphics/visual.h"
 
+#include <memory>
+
 namespace quintfell {
 
 // A bar of a left cap, a centre repeated a whole number of times, and a right cap: what buttons are drawn on.
 class TiledBar : public IVisual, public ISerializable {
 public:
     TiledBar();
+
+    static std::unique_ptr<TiledBar> create(const Archive& archive);
 
     // May be called again; until the new pictures are there, the old ones stay. Without a "width" the length stays too.
     void serialize(const Archive& archive) override;
@@ -26,7 +30,10 @@ public:
     DisplayNode& node() override { return m_node; }
     Rectangle bounds() const override { return m_node.getBounds(); }
 
+    Color color() const { return m_color; }
     void applyColor(Color color) override;
+
+    DebugNodeInfo debug_nodeInfo() const { return m_frames.debug_nodeInfo(); }
 
 private:
     static constexpr std::size_t PIECES = 3;

@@ -28,6 +28,8 @@ public:
     double realWidth() const { return m_render.realWidth() - m_left - m_right; }
     double realHeight() const { return m_render.realHeight() - m_top - m_bottom; }
 
+    DebugNodeInfo debug_nodeInfo() const { return m_pieces.debug_nodeInfo(); }
+
 private:
     void showPieces();
 

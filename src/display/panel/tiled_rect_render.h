@@ -19,6 +19,7 @@ public:
     void setResources(std::span<const Frame, PIECES> frames, bool horizontalFlip, bool verticalFlip);
 
     void setStretchCropMode(TileMode horizontal, TileMode vertical);
+    Color color() const { return m_color; }
     void applyColor(Color color);
 
     // Sizes are rounded up to whole pixels, so that layouts that differ by less cost nothing.

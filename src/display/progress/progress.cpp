@@ -12,24 +12,12 @@
 namespace quintfell {
 
 static std::unique_ptr<IProgressRender> makeBar(const Archive& description) {
-    const double hpadding = description.getNumber("hpadding");
-    const double vpadding = description.getNumber("vpadding");
-    auto bar = std::make_unique<ProgressBarRender>(
-        ProgressBarRender::typeFromString(description.getString("type")), description.getNumber("width") - 2 * hpadding,
-        description.getNumber("height") - 2 * vpadding, description.getNumber("progressOffset"));
-    bar->move(hpadding, vpadding);
-    return bar;
+    return std::make_unique<ProgressBarRender>(ProgressBarRender::typeFromString(description.getString("type")));
 }
 
-static std::unique_ptr<IProgressRender> makeArrow(const Archive& description) {
-    return std::make_unique<ProgressArrowRender>(description.getNumber("anglemin"),
-                                                 description.getNumber("anglemax", 180));
-}
-
-static std::unique_ptr<IProgressRender> makeSector(const Archive& description) {
-    return std::make_unique<ProgressSectorRender>(
-        description.getNumber("anglestart", -180), description.getNumber("angleend"),
-        Point{description.getNumber("centerDx"), description.getNumber("centerDy")});
+template <class Render>
+static std::unique_ptr<IProgressRender> makeRender(const Archive&) {
+    return std::make_unique<Render>();
 }
 
 struct Progress::Kind {
@@ -40,8 +28,8 @@ struct Progress::Kind {
 
 const Progress::Kind Progress::KINDS[]{
     {"progressbar", makeBar, {"begin", "center", "end"}},
-    {"progressarrow", makeArrow, {"", "arrow", ""}},
-    {"progresssector", makeSector, {"capStart", "frame", "capEnd"}},
+    {"progressarrow", makeRender<ProgressArrowRender>, {"", "arrow", ""}},
+    {"progresssector", makeRender<ProgressSectorRender>, {"capStart", "frame", "capEnd"}},
 };
 
 std::unique_ptr<Progress> Progress::create(const Archive& archive) {
@@ -57,24 +45,49 @@ std::unique_ptr<Progress> Progress::create(const Archive& archive) {
 
 Progress::Progress(const Kind& kind, const Archive& description)
     : m_render(kind.makeRender(description)),
-      m_backgroundLoader([this, description] { showBackground(description); }),
+      m_backgroundLoader([this] { showBackground(); }),
       m_pieces({kind.pieces.begin(), kind.pieces.end()}, [this] { showPieces(); }) {
     m_background.attachTo(m_node);
     m_render->attachTo(m_node);
-    applyColor(toUInt32(description.getNumber("color", WHITE)));
-    m_backgroundLoader.load(description.getString("background"));
-    m_pieces.load(description);
+    Progress::serialize(description);
 }
 
-void Progress::showBackground(const Archive& description) {
+// Whoever hears of the pictures may throw this away.
+void Progress::serialize(const Archive& description) {
+    applyColor(toUInt32(description.getNumber("color", WHITE)));
+    m_size = {description.getNumber("width"), description.getNumber("height")};
+    m_render->serialize(description);
+    const Ref<DisplayNode> alive(m_node);
+    updateBg(description.getString("background"));
+    if (alive)
+        m_pieces.load(description);
+}
+
+void Progress::update(std::string_view background, std::string_view begin, std::string_view center,
+                      std::string_view end) {
+    const std::array pieces{std::string(begin), std::string(center), std::string(end)};
+    const Ref<DisplayNode> alive(m_node);
+    updateBg(background);
+    if (alive)
+        m_pieces.load(pieces);
+}
+
+void Progress::showBackground() {
     m_background.update(m_backgroundLoader.frame());
-    m_background.setSize(description.getNumber("width"), description.getNumber("height"));
+    m_background.setSize(m_size.width, m_size.height);
     notifyResUpdated();
 }
 
 void Progress::showPieces() {
     m_render->setResources(m_pieces[0].frame(), m_pieces[1].frame(), m_pieces[2].frame());
     notifyResUpdated();
+}
+
+DebugNodeInfo Progress::debug_nodeInfo() const {
+    DebugNodeInfo info = m_backgroundLoader.debug_nodeInfo();
+    for (std::size_t i = 0; i < 3; ++i)
+        info.safeAdd(m_pieces[i].debug_resHandlerOrNull());
+    return info;
 }
 
 void Progress::setProgress(double begin, double end) {

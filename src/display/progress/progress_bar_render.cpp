@@ -1,6 +1,7 @@
 #include "display/progress/progress_bar_render.h"
 
 #include "core/logger/logger.h"
+#include "core/serialization/archive.h"
 #include "core/text/concat.h"
 
 #include <algorithm>
@@ -13,12 +14,31 @@ ProgressBarRender::Type ProgressBarRender::typeFromString(std::string_view name)
     return name == "cropped" ? Type::CROPPED : Type::HORIZONTAL;
 }
 
-ProgressBarRender::ProgressBarRender(Type type, double width, double height, double progressOffset)
-    : m_type(type),
-      m_length(std::max(0.0, vertical() ? height : width)),
-      m_thickness(vertical() ? width : height),
-      m_offset(vertical() ? 0 : progressOffset) {
+ProgressBarRender::ProgressBarRender(Type type) : m_type(type) {
     m_batch.attachTo(*this);
+}
+
+void ProgressBarRender::serialize(const Archive& description) {
+    const double hpadding = description.getNumber("hpadding");
+    const double vpadding = description.getNumber("vpadding");
+    move(hpadding, vpadding);
+    setSize(description.getNumber("width") - 2 * hpadding, description.getNumber("height") - 2 * vpadding);
+    setProgressOffset(description.getNumber("progressOffset"));
+}
+
+void ProgressBarRender::setSize(double width, double height) {
+    m_length = std::max(0.0, vertical() ? height : width);
+    m_thickness = vertical() ? width : height;
+    build();
+}
+
+void ProgressBarRender::setProgressOffset(double offset) {
+    m_offset = vertical() ? 0 : offset;
+    build();
+}
+
+void ProgressBarRender::setRange(double, double) {
+    Logger::warning(concat(className(), "[setRange] is not implemented. "));
 }
 
 void ProgressBarRender::setResources(const Frame& begin, const Frame& center, const Frame& end) {
@@ -28,8 +48,7 @@ void ProgressBarRender::setResources(const Frame& begin, const Frame& center, co
 
 void ProgressBarRender::setProgress(double begin, double end) {
     if (begin != 0)
-        Logger::warning(concat(vertical() ? "[ProgressColumnRender]" : "[ProgressBarRender]",
-                               "[setProgress] _begin: ", begin, " will used as 0.0. "));
+        Logger::warning(concat(className(), "[setProgress] _begin: ", begin, " will used as 0.0. "));
     m_progress = end;
     build();
 }

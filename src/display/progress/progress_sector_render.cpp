@@ -2,6 +2,7 @@
 
 #include "core/logger/logger.h"
 #include "core/math/numbers.h"
+#include "core/serialization/archive.h"
 #include "core/text/concat.h"
 
 #include <algorithm>
@@ -28,14 +29,36 @@ static double sweepOf(double angleStart, double angleEnd) {
     return clockwise ? -sweep : sweep;
 }
 
-ProgressSectorRender::ProgressSectorRender(double angleStart, double angleEnd, Point centerOffset)
-    : m_start(normalized(angleStart)), m_sweep(sweepOf(angleStart, angleEnd)), m_centerOffset(centerOffset) {
-    if (m_sweep == 0)
-        Logger::warning(concat("[ProgressSectorRender][updateProgress] Angle range is zero : [ ", angleStart, ", ",
-                               angleEnd, " ] "));
+ProgressSectorRender::ProgressSectorRender() {
     m_sector.attachTo(*this);
     m_beginCap.attachTo(*this);
     m_endCap.attachTo(*this);
+}
+
+void ProgressSectorRender::serialize(const Archive& description) {
+    m_centerOffset = {description.getNumber("centerDx"), description.getNumber("centerDy")};
+    setRange(description.getNumber("anglestart", -180), description.getNumber("angleend"));
+}
+
+void ProgressSectorRender::setRange(double start, double end) {
+    const std::string range = concat("[ ", start, ", ", end, " ] ");
+    if (std::isnan(start) || std::isnan(end))
+        return Logger::error("[ProgressSectorRender][setAnglesRange] Error range of angles : " + range);
+    m_start = normalized(start);
+    m_sweep = sweepOf(start, end);
+    if (m_sweep == 0)
+        Logger::warning("[ProgressSectorRender][updateProgress] Angle range is zero : " + range);
+    build();
+}
+
+void ProgressSectorRender::setSize(double width, double height) {
+    m_size = {width, height};
+    showSector(m_sector.frame());
+}
+
+void ProgressSectorRender::setCenterOffset(Point offset) {
+    m_centerOffset = offset;
+    showSector(m_sector.frame());
 }
 
 void ProgressSectorRender::setResources(const Frame& begin, const Frame& center, const Frame& end) {
@@ -43,8 +66,17 @@ void ProgressSectorRender::setResources(const Frame& begin, const Frame& center,
         return;
     m_beginCap.update(begin);
     m_endCap.update(end);
-    m_bounds = center.originalBound;
-    m_sector.setResource(center, m_centerOffset, "ProgressSector");
+    showSector(center);
+}
+
+void ProgressSectorRender::showSector(const Frame& frame) {
+    if (!frame.texture)
+        return;
+    const Rectangle& bound = frame.originalBound;
+    const auto scaleTo = [](double size, double length) { return size > 0 && length > 0 ? size / length : 1; };
+    m_sector.setTransform(Transform::scaling(scaleTo(m_size.width, bound.width), scaleTo(m_size.height, bound.height)));
+    m_bounds = m_sector.getTransform().calculateBound(bound);
+    m_sector.setResource(frame, m_centerOffset, "ProgressSector");
     build();
 }
 

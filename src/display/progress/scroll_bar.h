@@ -53,6 +53,7 @@ public:
     void update();
 
     // The slider stops only at whole lines.
+    bool discrete() const { return m_discrete; }
     void setDiscrete(bool discrete) { m_discrete = discrete; }
 
     double phase() const { return m_phase; }

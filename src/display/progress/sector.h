@@ -22,7 +22,10 @@ public:
     // Around the slice.
     Rectangle bounds() const override { return m_render.getBoundsInParent(); }
 
+    Color color() const { return m_render.color(); }
     void applyColor(Color color) override { m_render.applyColor(color); }
+
+    DebugNodeInfo debug_nodeInfo() const { return m_picture.debug_nodeInfo(); }
 
 private:
     void onLoaded();

@@ -15,9 +15,13 @@ public:
     // warning in the name of the owner.
     void setResource(const Frame& frame, Point centerOffset, std::string_view owner);
 
+    // Without a texture before the first one.
+    const Frame& frame() const { return m_frame; }
+
     // Equal angles show nothing, a full turn the whole picture.
     void drawSector(double angle1, double angle2);
 
+    Color color() const { return m_color; }
     void applyColor(Color color);
 
     // In the picture's own coordinates.

@@ -1,6 +1,9 @@
 #include "display/root/root.h"
 
 #include "core/lifetime/bin.h"
+#include "core/logger/logger.h"
+#include "core/text/concat.h"
+#include "core/timers/clock.h"
 #include "display/root/stats_view.h"
 #include "graphics/keyboard_node.h"
 #include "graphics/picture.h"
@@ -17,6 +20,7 @@ Root::Root(Window& window, ScaleOf scaleOf, MakeGame makeGame)
     : m_window(window), m_scaleOf(std::move(scaleOf)), m_makeGame(std::move(makeGame)) {
     attachTo(m_stage);
     m_nativeCanvas.attachTo(m_stage);
+    window.setMultiTouch(false);
     m_subscriptions.push_back(window.onResize([this](Size) { m_sizeChanged = true; }));
     m_subscriptions.push_back(window.onPointers([this](std::span<const Pointer> pointers) {
         if (m_game)
@@ -55,13 +59,19 @@ bool Root::canRun() const {
 }
 
 void Root::frame() {
-    if (frameUnseen())
+    if (tick())
         showFrame();
 }
 
-bool Root::frameUnseen() {
-    if (!canRun())
+bool Root::tick() {
+    const bool runs = canRun();
+    if (std::exchange(m_isRunning, runs) != runs)
+        Logger::trace(concat("[Root][validateRendererState] rendering ", runs ? "started" : "stopped"));
+    if (!runs)
         return false;
+    const bool standsStill = m_frameByFrame && !std::exchange(m_nextFrame, false);
+    if (standsStill)
+        return true;
     const bool sizeChanged = std::exchange(m_sizeChanged, false);
     if (sizeChanged)
         m_scale = m_scaleOf(m_window.size());
@@ -80,6 +90,15 @@ void Root::showFrame() {
         m_stats->tick(m_painter);
     m_painter.drawOnWindow(m_stage, m_scale, m_bgColor);
     GpuDevice::instance().present();
+}
+
+void Root::setScale(double scale) {
+    m_scaleOf = [scale](Size) { return scale; };
+    m_sizeChanged = true;
+}
+
+void Root::setAntialiasing(int samples) {
+    GpuDevice::instance().setAntialiasing(samples);
 }
 
 Size Root::stageSize() const {
@@ -148,18 +167,36 @@ void Root::askForText() {
     m_window.askForText(Rectangle{corner.x, corner.y, end.x - corner.x, end.y - corner.y});
 }
 
-Bitmap Root::getBlurredScreenShot(int blur, double scale) {
+// Both sides shrink by one factor.
+Bitmap Root::reduced(const std::shared_ptr<Texture>& screen, double scale) const {
     constexpr double SMALLEST = 16;
+    const int width = static_cast<int>(std::max(SMALLEST, screen->width() * scale));
+    const int height = static_cast<int>(std::max(SMALLEST, screen->height() * scale));
+    const double factor = 1.0 * width / screen->width();
+    Picture picture(Frame::whole(screen));
+    picture.setTransform(Transform::scaling(factor, factor));
+    const auto small = Texture::renderTarget(width, height);
+    TreePainter().drawInto(*small, picture, 1, WHITE);
+    return small->read();
+}
+
+Bitmap Root::getBlurredScreenShot(int blur, double scale) {
+    const std::int64_t begin = Clock::now();
     const Size window = m_window.size();
     const auto screen = Texture::renderTarget(static_cast<int>(window.width), static_cast<int>(window.height));
     m_painter.drawInto(*screen, m_stage, m_scale, m_bgColor);
-    if (scale == 1)
-        return blurred(screen->read(), blur);
-    const int width = static_cast<int>(std::max(SMALLEST, window.width * scale));
-    const int height = static_cast<int>(std::max(SMALLEST, window.height * scale));
-    Picture picture(Frame::whole(screen));
-    picture.setSize(width, height);
-    return blurred(drawToBitmap(picture, width, height), blur);
+    const std::int64_t drawn = Clock::now();
+    Bitmap picture = scale == 1 ? screen->read() : reduced(screen, scale);
+    const std::int64_t scaled = Clock::now();
+    if (blur > 0)
+        picture = blurred(picture, blur);
+    Logger::debug(concat("[Root][getBlurredScreenShot] drawing: ", drawn - begin, " ms, scaling: ", scaled - drawn,
+                         " ms, blur: ", Clock::now() - scaled, " ms"));
+    return picture;
+}
+
+void Root::hideStats() {
+    m_stats.reset();
 }
 
 void Root::showStats() {

@@ -26,10 +26,11 @@ public:
     Root(Window& window, ScaleOf scaleOf, MakeGame makeGame);
     ~Root() override;
 
+    // Ticks and draws.
     void frame();
 
-    // A frame that nobody will see. False while the game rests.
-    bool frameUnseen();
+    // The first half of a frame alone. False while the game rests.
+    bool tick();
 
     // Lies above the game: for the console and for text fields.
     DisplayNode& nativeCanvas() { return m_nativeCanvas; }
@@ -38,17 +39,33 @@ public:
     Size stageSize() const;
 
     double getScale() const { return m_scale; }
+
+    // The same in a window of any size.
+    void setScale(double scale);
+
+    Color bgColor() const { return m_bgColor; }
     void setBgColor(Color color) { m_bgColor = color; }
+
+    // See Window and GpuDevice.
+    double frameRate() const { return m_window.frameRate(); }
+    void setFrameRate(double framesPerSecond) { m_window.setFrameRate(framesPerSecond); }
+    void setAntialiasing(int samples);
 
     // The topmost thing at a place of the stage that can be touched.
     DisplayNode* hoveredObject(Point place) { return m_stage.hitTest(place); }
 
     // The screen, drawn smaller by the scale and blurred over so many of the small picture's pixels, as a background
-    // for what opens above it. A black frame as wide as the blur stays around it.
+    // for what opens above it. A black frame as wide as the blur stays around it. No side is below 16 pixels; what the
+    // screen doesn't fill of them is white.
     Bitmap getBlurredScreenShot(int blur, double scale);
 
     // Frame rate, time of a frame and the number of things drawn.
     void showStats();
+    void hideStats();
+
+    // Step by step the game stands still until it is told to go on by one frame.
+    void debug_toggleFrameByFrame() { m_frameByFrame = !m_frameByFrame; }
+    void debug_setNextFrame() { m_nextFrame = true; }
 
 private:
     static constexpr double MINIMUM_STAGE_SIZE = 50; // pixels
@@ -56,6 +73,7 @@ private:
 
     bool canRun() const;
     void showFrame();
+    Bitmap reduced(const std::shared_ptr<Texture>& screen, double scale) const;
     void takePointers(std::span<const Pointer> pixels);
     void zoom(std::span<const Pointer> pointers);
     void showCursor(const Pointer& pointer);
@@ -66,6 +84,9 @@ private:
     MakeGame m_makeGame;
     double m_scale = 1;
     bool m_sizeChanged = true;
+    bool m_isRunning = false;
+    bool m_frameByFrame = false;
+    bool m_nextFrame = false;
     Color m_bgColor = 0;
 
     DisplayNode m_stage; // this node, the canvas and the statistics

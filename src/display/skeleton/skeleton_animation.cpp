@@ -138,6 +138,13 @@ void SkeletonAnimation::restart(Subscription& held, std::function<void()> comple
     atOnce.call();
 }
 
+void SkeletonAnimation::setAnimation(std::string_view name, bool cyclic) {
+    m_animation = name;
+    m_cyclic = cyclic;
+    if (m_node.pose())
+        playFromStart();
+}
+
 void SkeletonAnimation::test_transit(std::string_view transition, std::string_view end) {
     if (!m_node.pose())
         return;
@@ -175,23 +182,38 @@ void SkeletonAnimation::wearCustomizations() {
                                    " can't show ", attachment.text()));
 }
 
+Point SkeletonAnimation::getBonePosition(std::string_view bone, Point otherwise) const {
+    const int index = m_node.pose() ? m_node.pose()->findBone(bone) : SkeletonData::NONE;
+    if (index == SkeletonData::NONE)
+        return otherwise;
+    const Matrix& placement = m_node.pose()->placement(index);
+    return {placement.tx, placement.ty};
+}
+
 Transform SkeletonAnimation::getBonePosAndScale(std::string_view slotName) const {
     const int slot = findSlot(slotName);
     if (slot == SkeletonData::NONE)
         return {};
     const SkeletonPose& pose = *m_node.pose();
-    const Matrix& placement = pose.placement(pose.data().slots[static_cast<std::size_t>(slot)].bone);
-    return Transform::compose(placement.tx, placement.ty, 0, std::hypot(placement.a, placement.b),
-                              std::hypot(placement.c, placement.d), pose.tint(slot).alpha);
+    const int bone = pose.data().slots[static_cast<std::size_t>(slot)].bone;
+    const Matrix& placement = pose.placement(bone);
+    const Point scale = pose.scale(bone);
+    return Transform::compose(placement.tx, placement.ty, 0, scale.x, scale.y, pose.tint(slot).alpha);
 }
 
 int SkeletonAnimation::findSlot(std::string_view name) const {
     return m_node.pose() ? m_node.pose()->findSlot(name) : SkeletonData::NONE;
 }
 
-void SkeletonAnimation::setToSlot(std::string_view slot, DisplayNode& content) {
+void SkeletonAnimation::setToSlot(std::string_view slot, DisplayNode& content,
+                                  const std::optional<Rectangle>& boundAndShift) {
     if (const int index = findSlot(slot); index != SkeletonData::NONE)
-        m_node.setContent(index, content);
+        m_node.setContent(index, content, boundAndShift);
+}
+
+void SkeletonAnimation::setFrameToSlot(std::string_view slot, const Frame& frame) {
+    if (const int index = findSlot(slot); index != SkeletonData::NONE)
+        m_node.setContent(index, frame);
 }
 
 std::string SkeletonAnimation::debug_resId() const {

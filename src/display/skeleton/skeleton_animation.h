@@ -8,6 +8,7 @@
 #include "graphics/visual.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -23,7 +24,6 @@ public:
     // The length of an animation resource, also before its skeleton has loaded.
     static int framesNum(std::string_view animationResId);
 
-    // An animation that the skeleton lacks shows it at rest.
     SkeletonAnimation(std::string_view resId, std::string_view animation, bool cyclic, std::string_view skin = {});
 
     DisplayNode& node() override { return m_node; }
@@ -41,6 +41,9 @@ public:
     using IAnimatedElementRestartable::restart;
     void restart(Subscription& held, std::function<void()> completed) override;
 
+    // Plays another animation from its beginning. One that the skeleton lacks shows it at rest.
+    void setAnimation(std::string_view name, bool cyclic);
+
     void setSkeletonScale(double scale);
     void setSkin(std::string_view name);
 
@@ -50,11 +53,17 @@ public:
     // Plays the first animation over the current one, and then the second one in a circle.
     void test_transit(std::string_view transition, std::string_view end);
 
+    // Where the bone is, in the node; the other point while there is no such bone.
+    Point getBonePosition(std::string_view bone, Point otherwise = {}) const;
+
     // Place, scale and opacity for something that goes with a slot, without its rotation.
     Transform getBonePosAndScale(std::string_view slot) const;
 
     // Shows something else in a slot. It lasts until the skeleton is loaded anew, and does nothing before it is loaded.
-    void setToSlot(std::string_view slot, DisplayNode& content);
+    // A rectangle tells where the content begins, and how much room it counts for.
+    void setToSlot(std::string_view slot, DisplayNode& content,
+                   const std::optional<Rectangle>& boundAndShift = std::nullopt);
+    void setFrameToSlot(std::string_view slot, const Frame& frame);
 
     std::string debug_resId() const;
 

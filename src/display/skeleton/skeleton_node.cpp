@@ -17,19 +17,36 @@ void SkeletonNode::place(double scale) {
         placeContent(slot, content);
 }
 
-void SkeletonNode::placeContent(int slot, DisplayNode& holder) const {
+void SkeletonNode::placeContent(int slot, Content& content) const {
     const int bone = m_pose->data().slots[static_cast<std::size_t>(slot)].bone;
     Matrix placement{1, 0, 0, -1, 0, 0}; // the content stands upright, where y points down
     placement.concat(m_pose->placement(bone));
-    holder.setTransform(Transform(placement, m_pose->tint(slot).alpha));
+    content.setTransform(Transform(placement, m_pose->tint(slot).alpha));
 }
 
-void SkeletonNode::setContent(int slot, DisplayNode& node) {
-    DisplayNode& holder = m_contents[slot];
-    holder.clear();
-    holder.attachTo(*this);
-    placeContent(slot, holder);
-    node.attachTo(holder);
+SkeletonNode::Content& SkeletonNode::emptyContent(int slot) {
+    m_contents.erase(slot);
+    Content& content = m_contents[slot];
+    content.attachTo(*this);
+    placeContent(slot, content);
+    return content;
+}
+
+void SkeletonNode::setContent(int slot, DisplayNode& node, const std::optional<Rectangle>& boundAndShift) {
+    Content& content = emptyContent(slot);
+    content.bound = boundAndShift;
+    if (boundAndShift)
+        content.shifted.move(boundAndShift->x, boundAndShift->y);
+    content.shifted.attachTo(content);
+    node.attachTo(content.shifted);
+}
+
+void SkeletonNode::setContent(int slot, const Frame& frame) {
+    Content& content = emptyContent(slot);
+    const Rectangle& bound = frame.originalBound;
+    content.picture = std::make_unique<Picture>(frame);
+    content.picture->move(-bound.x - bound.width / 2, -bound.y - bound.height / 2);
+    content.picture->attachTo(content);
 }
 
 Rectangle SkeletonNode::contentBounds() const {

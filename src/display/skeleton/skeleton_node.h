@@ -4,9 +4,11 @@
 #include "display/skeleton/skeleton_pose.h"
 #include "graphics/display_node.h"
 #include "graphics/painter.h"
+#include "graphics/picture.h"
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace quintfell {
@@ -25,8 +27,10 @@ public:
     // Puts the bones in their places after the pose has changed, and what lies in the slots with them.
     void place(double scale);
 
-    // Shows the node in place of what the skeleton has in the slot.
-    void setContent(int slot, DisplayNode& node);
+    // Shows the node, or the middle of the picture, in place of what the skeleton has in the slot. A rectangle moves
+    // the node's origin to its corner, and is what it counts for in the bounds.
+    void setContent(int slot, DisplayNode& node, const std::optional<Rectangle>& boundAndShift = std::nullopt);
+    void setContent(int slot, const Frame& frame);
 
 protected:
     void draw(Painter& painter) const override;
@@ -36,13 +40,24 @@ protected:
     void drawChildren(Painter&) const override {}
 
 private:
-    void placeContent(int slot, DisplayNode& holder) const;
+    // Follows the bone of a slot and holds what was put there.
+    class Content : public DisplayNode {
+    public:
+        Rectangle getBounds() const override { return bound.value_or(DisplayNode::getBounds()); }
+
+        std::optional<Rectangle> bound;
+        DisplayNode shifted;
+        std::unique_ptr<Picture> picture;
+    };
+
+    Content& emptyContent(int slot);
+    void placeContent(int slot, Content& content) const;
     void add(const SkeletonData::Attachment& attachment, int slot) const;
 
     std::unique_ptr<SkeletonAtlas> m_atlas;
     std::unique_ptr<SkeletonPose> m_pose;
     Tint m_tint;
-    std::map<int, DisplayNode> m_contents; // by slot: each follows its bone and holds what was put there
+    std::map<int, Content> m_contents; // by slot
 
     // What goes to the painter in one piece; kept for its memory.
     mutable std::vector<Vertex> m_vertices;

@@ -18,9 +18,18 @@ SkeletonPose::SkeletonPose(std::shared_ptr<const SkeletonData> data)
     place(1);
 }
 
+template <class Named>
+static int findNamed(const std::vector<Named>& list, std::string_view name) {
+    const auto found = std::ranges::find(list, name, &Named::name);
+    return found == list.end() ? Data::NONE : static_cast<int>(found - list.begin());
+}
+
+int SkeletonPose::findBone(std::string_view name) const {
+    return findNamed(m_data->bones, name);
+}
+
 int SkeletonPose::findSlot(std::string_view name) const {
-    const auto found = std::ranges::find(m_data->slots, name, &Data::Slot::name);
-    return found == m_data->slots.end() ? Data::NONE : static_cast<int>(found - m_data->slots.begin());
+    return findNamed(m_data->slots, name);
 }
 
 void SkeletonPose::putAtRest() {
@@ -108,17 +117,32 @@ void SkeletonPose::set(Data::Property property, std::size_t target, const Data::
     }
 }
 
+Point SkeletonPose::ownScale(std::size_t bone) const {
+    const Data::Bone& rest = m_data->bones[bone];
+    const bool isRoot = rest.parent == Data::NONE;
+    return {m_bones[bone].scaleX * (isRoot ? m_scale : rest.scaleX),
+            m_bones[bone].scaleY * (isRoot ? m_scale : rest.scaleY)};
+}
+
+Point SkeletonPose::scale(int bone) const {
+    Point scale{1, 1};
+    for (; bone != Data::NONE; bone = m_data->bones[static_cast<std::size_t>(bone)].parent) {
+        const Point own = ownScale(static_cast<std::size_t>(bone));
+        scale = {scale.x * own.x, scale.y * own.y};
+    }
+    return scale;
+}
+
 void SkeletonPose::place(double scale) {
+    m_scale = scale;
     const Matrix upright{1, 0, 0, -1, 0, 0};
     for (std::size_t i = 0; i < m_bones.size(); ++i) {
         Bone& bone = m_bones[i];
-        const Data::Bone& rest = m_data->bones[i];
-        const int parent = rest.parent;
+        const int parent = m_data->bones[i].parent;
         const double radians = toRadians(bone.rotation);
         const double cosine = std::cos(radians);
         const double sine = std::sin(radians);
-        const double scaleX = bone.scaleX * (parent == Data::NONE ? scale : rest.scaleX);
-        const double scaleY = bone.scaleY * (parent == Data::NONE ? scale : rest.scaleY);
+        const auto [scaleX, scaleY] = ownScale(i);
         bone.placement = {cosine * scaleX, sine * scaleX, -sine * scaleY, cosine * scaleY, bone.x, bone.y};
         bone.placement.concat(parent == Data::NONE ? upright : placement(parent));
     }

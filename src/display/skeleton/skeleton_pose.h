@@ -18,6 +18,7 @@ public:
     const SkeletonData& data() const { return *m_data; }
 
     // NONE for a name that the skeleton lacks.
+    int findBone(std::string_view name) const;
     int findSlot(std::string_view name) const;
 
     void putAtRest();
@@ -34,6 +35,10 @@ public:
     void place(double scale);
 
     const Matrix& placement(int bone) const { return m_bones[static_cast<std::size_t>(bone)].placement; }
+
+    // The bone's scales, multiplied by those of its parents; below 0 along an axis that is mirrored.
+    Point scale(int bone) const;
+
     const SkeletonData::DrawOrder& drawOrder() const { return *m_drawOrder; }
 
     // Null for an empty slot.
@@ -57,12 +62,14 @@ private:
         Tint tint;
     };
 
+    Point ownScale(std::size_t bone) const;
     const SkeletonData::Attachment* findAttachment(int slot, int name) const;
     void show(int slot, int name);
     void set(SkeletonData::Property property, std::size_t target, const SkeletonData::Timeline::Values& values);
 
     std::shared_ptr<const SkeletonData> m_data;
     std::vector<const SkeletonData::Skin*> m_skins; // the first one that has an attachment counts
+    double m_scale = 1;                             // in place of the root's own
     std::vector<Bone> m_bones;
     std::vector<Slot> m_slots;
     const SkeletonData::DrawOrder* m_drawOrder;

@@ -48,6 +48,12 @@ std::unique_ptr<Label> Label::createWithSource(const Archive& archive, std::uniq
     return label;
 }
 
+std::unique_ptr<Label> Label::createWithText(const Archive& archive, std::string_view text) {
+    auto label = createWithSource(archive, nullptr);
+    label->update(text);
+    return label;
+}
+
 static TextField::Look withLeastSize(TextField::Look look) {
     for (double* size : {&look.width, &look.height, &look.style.size})
         *size = std::max(*size, LEAST_SIZE);
@@ -70,6 +76,13 @@ void Label::showSource() {
         updateHtml(m_source->text());
     else
         update(m_source->text());
+}
+
+void Label::setAutoWidth(bool on) {
+    if (on == m_field.autoWidth())
+        return;
+    m_field.setAutoWidth(on);
+    notifyResUpdated();
 }
 
 void Label::update(std::string_view text) {

@@ -33,6 +33,7 @@ public:
     // The text comes from "res" (a text resource), "text" or "source" (a text source by type); the first one counts.
     static std::unique_ptr<Label> create(const Archive& archive);
     static std::unique_ptr<Label> createWithSource(const Archive& archive, std::unique_ptr<ITextSource> source);
+    static std::unique_ptr<Label> createWithText(const Archive& archive, std::string_view text);
 
     // Without a source it shows what it is told to.
     Label(std::unique_ptr<ITextSource> source, Point place, TextField::Look look);
@@ -46,6 +47,21 @@ public:
 
     void setFontFallback(bool on) override { m_field.setFontFallback(on); }
     void setDynamicText(bool on) override { m_field.setDynamic(on); }
+
+    void setHAlign(TextAlign align) { m_field.setHAlign(align); }
+    void setVAlign(VerticalAlign align) { m_field.setVAlign(align); }
+    void applyUnderline(bool on) { m_field.setUnderline(on); }
+    bool kerning() const { return m_field.kerning(); }
+    void setKerning(bool on) { m_field.setKerning(on); }
+    double leading() const { return m_field.leading(); }
+    void setLeading(double leading) { m_field.setLeading(leading); }
+    bool autoWidth() const { return m_field.autoWidth(); }
+
+    // The owner is asked to lay out again when that changes.
+    void setAutoWidth(bool on);
+
+    // Around the text itself, in the label.
+    Rectangle textBounds() const { return m_field.textBounds(); }
 
 private:
     void showSource();

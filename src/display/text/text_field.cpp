@@ -1,5 +1,6 @@
 #include "display/text/text_field.h"
 
+#include "graphics/caps.h"
 #include "graphics/painter.h"
 #include "platform/text/fonts.h"
 #include "platform/text/recent_texts.h"
@@ -14,13 +15,18 @@ static constexpr double MARGIN = 2;
 
 static const char* const FALLBACK_FONT = "Arial";
 
+static constexpr Color MISFIT_COLOR = 0xFF2DFA;
+
 VerticalAlign verticalAlignFromString(std::string_view name) {
     if (name == "center")
         return VerticalAlign::CENTER;
     return name == "bottom" ? VerticalAlign::BOTTOM : VerticalAlign::TOP;
 }
 
-TextField::TextField(Look look) : m_look(std::move(look)), m_layout(setInLines()) {
+TextField::TextField(Look look)
+    : m_look(std::move(look)),
+      m_showsMisfit(Caps::highlightTextThatDoesntFit),
+      m_layout(setInLines(m_look.style.color)) {
     toggleTouchable(false);
     if (m_look.border)
         m_border.attachTo(*this);
@@ -53,11 +59,9 @@ bool TextField::updateHtml(std::string_view text) {
     return true;
 }
 
-void TextField::setColor(Color color) {
-    if (m_look.style.color == color)
-        return;
-    m_look.style.color = color;
-    layOut();
+void TextField::setAutoWidth(bool on) {
+    m_look.autoWidth = on;
+    drawBorder();
 }
 
 void TextField::setFontFallback(bool on) {
@@ -75,8 +79,9 @@ void TextField::setDynamic(bool on) {
 }
 
 // Where the box may not grow, a long word sticks out at its side, which is easier to read than its rest below the box.
-TextLayout TextField::setInLines() const {
+TextLayout TextField::setInLines(Color color) const {
     TextStyle style = m_look.style;
+    style.color = color;
     if (m_inFallbackFont)
         style.font = FALLBACK_FONT;
     const double width = m_look.width - 2 * MARGIN;
@@ -85,8 +90,15 @@ TextLayout TextField::setInLines() const {
                     : RecentTexts::layOut(m_text, style, width, wrap);
 }
 
+bool TextField::fits() const {
+    const Rectangle text = m_layout.bounds();
+    return text.width <= m_look.width - 2 * MARGIN && (m_look.autoSize || text.height <= m_look.height);
+}
+
 void TextField::layOut() {
-    m_layout = setInLines();
+    m_layout = setInLines(m_look.style.color);
+    if (m_showsMisfit && !fits())
+        m_layout = setInLines(MISFIT_COLOR);
     m_picture.forget();
     drawBorder();
 }
@@ -122,6 +134,12 @@ Point TextField::textPlace() const {
         aboveText = 0;
     return {MARGIN - text.x + besideText * static_cast<int>(m_look.style.align) / 2,
             aboveText * static_cast<int>(m_look.verticalAlign) / 2};
+}
+
+Rectangle TextField::textBounds() const {
+    const Rectangle text = m_layout.bounds();
+    const Point place = textPlace();
+    return {place.x + text.x, place.y + text.y, text.width, text.height};
 }
 
 void TextField::draw(Painter& painter) const {

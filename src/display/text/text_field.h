@@ -38,8 +38,19 @@ public:
     // Without its tags.
     std::string shownText() const { return m_isHtml ? RichText::fromHtml(m_text).text : m_text; }
 
-    void setColor(Color color);
+    // The look may change while the text is shown.
+    void setColor(Color color) { change(m_look.style.color, color); }
+    void setHAlign(TextAlign align) { change(m_look.style.align, align); }
+    void setVAlign(VerticalAlign align) { m_look.verticalAlign = align; }
+    void setUnderline(bool on) { change(m_look.style.underline, on); }
+    bool kerning() const { return m_look.style.kerning; }
+    void setKerning(bool on) { change(m_look.style.kerning, on); }
+    double leading() const { return m_look.style.leading; }
+    void setLeading(double leading) { change(m_look.style.leading, leading); }
+    bool autoWidth() const { return m_look.autoWidth; }
+    void setAutoWidth(bool on);
 
+    bool fontFallback() const { return m_look.fontFallback; }
     void setFontFallback(bool on);
 
     // For texts that change all the time, such as timers: the owner is not asked for changes of the width below a
@@ -49,13 +60,25 @@ public:
     // The box in its parent.
     Rectangle bounds() const;
 
+    // Around the text itself, in the box.
+    Rectangle textBounds() const;
+
 protected:
     void draw(Painter& painter) const override;
 
     Rectangle contentBounds() const override { return {0, 0, width(), height()}; }
 
 private:
-    TextLayout setInLines() const;
+    template <class Setting>
+    void change(Setting& setting, Setting value) {
+        if (setting == value)
+            return;
+        setting = value;
+        layOut();
+    }
+
+    bool fits() const;
+    TextLayout setInLines(Color color) const;
     void layOut();
     void drawBorder();
     double width() const;
@@ -68,6 +91,7 @@ private:
     bool m_isHtml = false;
     bool m_inFallbackFont = false;
     bool m_dynamic = false;
+    bool m_showsMisfit;         // in a colour of its own
     double m_reportedWidth = 0; // of a dynamic text; 0 until there was one
     TextLayout m_layout;
     mutable TextPicture m_picture;

@@ -2,23 +2,14 @@
 
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
+#include "core/text/object_name.h"
 #include "ui/link/ui_link.h"
-
-#include <cxxabi.h>
-
-#include <cstdlib>
-#include <memory>
-#include <typeinfo>
 
 namespace quintfell {
 
 // Such as "UIColor".
 static std::string kindName(const UIData& data) {
-    const char* mangled = std::visit([](const auto& item) { return typeid(item).name(); }, data);
-    const std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(mangled, nullptr, nullptr, nullptr),
-                                                       std::free);
-    const std::string name = plain ? plain.get() : mangled;
-    return name.substr(name.rfind(':') + 1);
+    return std::visit([](const auto& item) { return shortClassName(item); }, data);
 }
 
 Value SerializationContextBuilder::readConstant(const Archive& entry) {

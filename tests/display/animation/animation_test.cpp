@@ -10,6 +10,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 namespace quintfell {
 
 namespace {
@@ -83,6 +85,33 @@ TEST_F(AnimationTest, LooksAndPlaysAsItsDescriptionSays) {
         ticksToComplete(*animation);
         EXPECT_EQ(pixelAt(drawToBitmap(ground, 1, 1), 0, 0), Pixel{shown}) << desc.begin()->first;
     }
+}
+
+TEST_F(AnimationTest, ItsOwnersBlendModeOutlastsWhatTheDescriptionSays) {
+    TestResources::picture("looks", {1, 1, {255, 0, 0, 255}}, ValueMap{{"useBlendModeMult", true}});
+    QuadBatch ground;
+    ground.addRectangle({0, 0, 1, 1}, 0x0000FF);
+    Animation animation("looks");
+    animation.attachTo(ground);
+    animation.applyBlendMode(BlendMode::ADD);
+    EXPECT_EQ(pixelAt(drawToBitmap(ground, 1, 1), 0, 0), Pixel{0xFF00FFFF});
+    TestResources::picture("looks", {1, 1, {255, 0, 0, 255}}, ValueMap{{"useBlendModeMult", true}});
+    EXPECT_EQ(pixelAt(drawToBitmap(ground, 1, 1), 0, 0), Pixel{0xFF00FFFF});
+}
+
+TEST_F(AnimationTest, ManyOfAKindNeedNotMoveAsOne) {
+    std::vector<Transform> placements;
+    for (int x = 0; x < 50; ++x)
+        placements.push_back(Transform::moving(x, 0));
+    loadTrack("track", placements, true);
+    loadFilm("film", 50, {{"distortion", "track"}});
+    std::set<double> places;
+    for (int i = 0; i < 5; ++i) {
+        Animation animation("film");
+        animation.randomize();
+        places.insert(animation.bounds().x);
+    }
+    EXPECT_GT(places.size(), 2u);
 }
 
 TEST_F(AnimationTest, CompletesWhenItsFilmAndItsTrackAreOver) {

@@ -33,6 +33,17 @@ TEST(CompositeAnimationDesc, TellsWhereEachPartLiesInEachFrame) {
         EXPECT_EQ(desc.transformOrNull(frame, part), nullptr) << frame << " " << part;
 }
 
+TEST(CompositeAnimationDesc, IsMadeOfPlacementsToo) {
+    const auto desc = CompositeAnimationDesc::initFromTransform(
+        true, {"body", "hat"}, {Transform::moving(1, 2), HIDDEN, Transform::moving(3, 4)});
+    EXPECT_EQ(desc.totalFrames(), 2);
+    EXPECT_EQ(*desc.transformOrNull(1, 0), Transform::moving(3, 4));
+    for (const int frame : {0, 1})
+        EXPECT_EQ(desc.transformOrNull(frame, 1), nullptr);
+    EXPECT_EQ(desc.offsetPointByFrameIndex({10, 10}, 1, 0), (Point{13, 14}));
+    EXPECT_EQ(desc.offsetPointByFrameIndex({10, 10}, 0, 1), (Point{10, 10}));
+}
+
 // The stored bytes, written down once by hand, so that reader and writer can't agree on a wrong form.
 TEST(CompositeAnimationDesc, ReadsTheStoredForm) {
     const std::vector<std::uint8_t> data = {
@@ -81,12 +92,15 @@ TEST(TransformMovie, StopsOnItsLastFrameOrGoesInACircle) {
     once.resetComplete();
     EXPECT_EQ(once.phase(), 1 / 3.);
     EXPECT_FALSE(once.complete());
+    once.randomize(7);
+    EXPECT_EQ(once.phase(), 2 / 3.);
 }
 
 TEST(TransformMovie, WithoutAPartToPlayItIsCompleteAndLeadsNowhere) {
     const auto desc = read(twoPartsInThreeFrames());
     for (TransformMovie movie : {TransformMovie(), TransformMovie(desc, 2, true), TransformMovie(desc, -1, true)}) {
         movie.tick();
+        movie.randomize(3);
         movie.resetComplete();
         EXPECT_TRUE(movie.complete());
         EXPECT_EQ(movie.phase(), 1);

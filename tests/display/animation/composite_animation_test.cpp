@@ -2,6 +2,7 @@
 #include "display/animation/animation_description.h"
 #include "display/animation/composite_animation.h"
 #include "display/content_readers.h"
+#include "display/panel/tiled_rect.h"
 #include "graphics/quad_batch.h"
 #include "graphics/tree_painter.h"
 #include "tests/support/animation_records.h"
@@ -134,7 +135,9 @@ TEST_F(CompositeAnimationTest, WhatIsInASlotGoesWithIt) {
 
     loadSquare("film", 0xFFFFFF, 3);
     slot->applyColor(0x00FF00);
-    slot->attach(std::make_unique<Animation>("film"));
+    auto film = std::make_unique<Animation>("film");
+    const Animation& attached = *film;
+    slot->attach(std::move(film));
     EXPECT_EQ(slot->getFramesLenght(), 3);
     for (int i = 0; i < 4; ++i)
         animation.tick();
@@ -142,9 +145,54 @@ TEST_F(CompositeAnimationTest, WhatIsInASlotGoesWithIt) {
     EXPECT_EQ(colorAt(animation, 6, 15), 0x00FF00u);
     EXPECT_EQ(colorAt(animation, 2, 15), 0x000040u);
 
-    slot->applyColor(WHITE);
+    EXPECT_TRUE(slot->detach(attached));
+    EXPECT_EQ(colorAt(animation, 6, 15), 0x000040u);
+
+    slot->clear();
     slot->attach(Animation::create(Archive(ValueMap{{"resource", "film"}, {"color", 0xFF0000}})));
     EXPECT_EQ(colorAt(animation, 6, 15), 0xFFFFFFu) << "a slot without a tint takes the element's own away";
+
+    Log log;
+    EXPECT_TRUE(CompositeAnimation::createWithAnimations("stage", {{"hat", "film"}, {"shoe", "film"}})
+                    ->getOneSlotOrNullByTag("hat")
+                    ->node()
+                    .children()
+                    .size());
+    EXPECT_THAT(log.take(), testing::ElementsAre("E [CompositeAnimation][createWithAnimations][slot not found: shoe "
+                                                 "for animation: stage]"));
+}
+
+TEST_F(CompositeAnimationTest, ASlotTakesThingsThatStandStill) {
+    load("stage", {"$slot$hat$add"}, 2);
+    CompositeAnimation animation("stage");
+    CompositeAnimationSlot& slot = *animation.getOneSlotOrNullByTag("hat");
+    EXPECT_EQ(slot.blendMode(), BlendMode::ADD);
+    TestResources::picture("white", {1, 1, {255, 255, 255, 255}});
+    auto panel = TiledRect::create(Archive(ValueMap{{"mc", "white"}}));
+    panel->setSize(10, 10);
+    IVisual& visual = *panel;
+    slot.attachVisual(std::move(panel));
+    slot.applyColor(0xFF0000);
+    EXPECT_EQ(colorAt(animation, 5, 5), 0xFF0000u);
+    EXPECT_EQ(slot.debug_trace(), "1(true)");
+    const auto detached = slot.detachVisual(visual);
+    EXPECT_EQ(detached.get(), &visual);
+    EXPECT_EQ(slot.detachVisual(visual), nullptr);
+}
+
+TEST_F(CompositeAnimationTest, TellsWhereItsPartsAreAndWhatItDoes) {
+    load("stage", {"red", "$slot$hat"}, 3);
+    CompositeAnimation animation("stage");
+    animation.node().move(5, 5);
+    Log log;
+    animation.set_debugTrace(true);
+    animation.tick();
+    animation.set_debugTrace(false);
+    EXPECT_EQ(animation.currentCoordsByIndex(1), (Point{6, 15}));
+    EXPECT_EQ(animation.toString(), "resource: stage, framesNum: 3, elementsNum: 2");
+    const auto line = [](const char* what) { return testing::EndsWith(concat("stage ", what, "\n  hat: <empty>")); };
+    EXPECT_THAT(log.take(), testing::ElementsAre(line("enable 0/2 (false)"), line("promoteFrame (false) 0/2 (false)"),
+                                                 line("applyFrame 1/2 (false)")));
 }
 
 TEST_F(CompositeAnimationTest, CompletesAtOnceOrAtItsFirstTickWhenThereIsNothingToPlay) {
@@ -168,7 +216,7 @@ TEST_F(CompositeAnimationTest, CompletesAtOnceOrAtItsFirstTickWhenThereIsNothing
     }
 }
 
-TEST_F(CompositeAnimationTest, WhoWaitsForTheEndMayRestartOrDestroyIt) {
+TEST_F(CompositeAnimationTest, WhoWaitsForTheEndMayRestartStopOrDestroyIt) {
     load("walk", {"red"}, 2);
     auto animation = std::make_unique<CompositeAnimation>("walk");
     std::vector<std::string> calls;
@@ -182,8 +230,7 @@ TEST_F(CompositeAnimationTest, WhoWaitsForTheEndMayRestartOrDestroyIt) {
     EXPECT_THAT(calls, testing::ElementsAre("first", "third"));
     EXPECT_FALSE(animation->complete());
 
-    animation->tick();
-    animation->tick();
+    animation->stop();
     EXPECT_EQ(calls.back(), "second");
     animation->restart(first, [&] { animation.reset(); });
     animation->tick();

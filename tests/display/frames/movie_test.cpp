@@ -33,6 +33,9 @@ TEST(Movie, PlaysOnceAndStaysOnTheLastFrame) {
     EXPECT_THAT(play(movie, 2), ElementsAre(12, 12));
     EXPECT_TRUE(movie.complete());
 
+    movie.randomize(0);
+    EXPECT_EQ(movie.bounds().width, 12);
+
     movie.resetComplete();
     EXPECT_FALSE(movie.complete());
     EXPECT_THAT(play(movie, 1), ElementsAre(12));
@@ -41,7 +44,9 @@ TEST(Movie, PlaysOnceAndStaysOnTheLastFrame) {
 
 TEST(Movie, PlaysInACircle) {
     Movie movie(framesOfWidths({10, 11, 12}), true);
-    EXPECT_THAT(play(movie, 3), ElementsAre(10, 11, 12));
+    movie.randomize(7);
+    EXPECT_EQ(movie.bounds().width, 11);
+    EXPECT_THAT(play(movie, 1), ElementsAre(12));
     EXPECT_FALSE(movie.complete());
     EXPECT_THAT(play(movie, 2), ElementsAre(10, 11));
     EXPECT_TRUE(movie.complete());

@@ -93,10 +93,10 @@ TEST_F(ExternalImageTest, ShowsNothingWhenThePictureCannotBeHad) {
         std::string url;
         const char* line;
     } cases[] = {
-        {url("/nowhere"), "W [ExternalImage][onError]["},
+        {url("/nowhere"), "W [LoaderEx][onError]["},
         {url("/letter"), "W [ExternalImage][onComplete] loaded data is not bitmap, url:"},
         {url("/poster"), "W [ExternalImage][onComplete] loaded data is not bitmap, url:"},
-        {"file:///etc/hostname", "W [ExternalImage][onError]["},
+        {"file:///etc/hostname", "W [LoaderEx][onError]["},
     };
     ExternalImage image(url("/face"), 10, 10);
     waitFor(image);
@@ -153,6 +153,18 @@ TEST(ExternalImagesCache, GivesAPlaceAwayWhenNobodyHasUsedItForAWhile) {
     EXPECT_NE(cache.tryRegister("c", file), nullptr);
     EXPECT_EQ(cache.getOrNull("a"), nullptr);
     EXPECT_EQ(cache.getOrNull("b"), b);
+}
+
+TEST(ExternalImagesCache, NamesWhatIsStillInUseWhenItEnds) {
+    Log log;
+    ExternalImagesCache::Used used;
+    {
+        ExternalImagesCache cache("test", 2, 2);
+        cache.tryRegister("a", WebPicture::decode(redPicture(1, 1)));
+        used = cache.tryRegister("b", WebPicture::decode(redPicture(1, 1)));
+    }
+    EXPECT_THAT(log.take(), ElementsAre("W [ExternalImagesCache:test][disposing used(1) resource][b]"));
+    EXPECT_TRUE(used->texture->loaded());
 }
 
 } // namespace quintfell

@@ -47,6 +47,7 @@ TEST(TiledRectRender, FillsItsSizeInTheWayOfEachAxis) {
              Case{"crop", 3, "abl         ", "acs         ", 3},
              Case{"crop", 0, "            ", "            ", 0},
              Case{"stretch", 3, "abkl        ", "acqs        ", 4},
+             Case{"whole", 9, "abefg  kl   ", "acace  qs   ", 9},
          }) {
         const auto wide = describedPanel({{"horizontal", expected.mode}}, expected.size, 0);
         EXPECT_EQ(drawLetters(wide->node(), 12, 1)[0], expected.topRow) << expected.size;

@@ -1,6 +1,8 @@
 #include "core/serialization/json.h"
 #include "display/progress/progress.h"
+#include "display/progress/progress_sector_render.h"
 #include "tests/support/letters.h"
+#include "tests/support/log.h"
 #include "tests/support/test_resources.h"
 
 #include <gmock/gmock.h>
@@ -35,6 +37,21 @@ TEST(Progress, ABarLiesOnItsBackgroundInsideThePadding) {
 
     TestResources::picture("back", letterBitmap({"c"}), ValueMap{{"frames", Value::List{}}});
     EXPECT_EQ(drawLetters(progress->node(), 8, 3)[0], "        ");
+}
+
+TEST(Progress, MayGetAnotherDescriptionAndOtherPictures) {
+    for (const char* letter : {"a", "b", "x"})
+        TestResources::picture(letter, letterBitmap({letter}));
+    const auto progress = make("progressbar", ValueMap{{"center", "x"}, {"width", 4}, {"height", 1}});
+    progress->setProgress(0, 1);
+    EXPECT_EQ(drawLetters(progress->node(), 6, 1)[0], "xxxx  ");
+    progress->serialize(
+        Archive(ValueMap{{"center", "a"}, {"width", 6}, {"height", 1}, {"hpadding", 1}, {"background", "b"}}));
+    EXPECT_EQ(drawLetters(progress->node(), 6, 1)[0], "baaaab");
+    progress->updateBg("x");
+    EXPECT_EQ(drawLetters(progress->node(), 6, 1)[0], "xaaaax");
+    progress->update("", "b", "a", "");
+    EXPECT_EQ(drawLetters(progress->node(), 6, 1)[0], " baaa ");
 }
 
 TEST(Progress, AnArrowTurnsBetweenItsAngles) {
@@ -81,6 +98,25 @@ TEST(Progress, ASectorOpensFromItsStartAngle) {
                     quarters[row][column] = 'a';
         EXPECT_EQ(quarters, expected.quarters) << writeJson(expected.description);
     }
+}
+
+TEST(Progress, ASectorMayBeStretchedAndOpenElsewhere) {
+    ProgressSectorRender sector;
+    const Frame dot = letterFrame({"a"});
+    sector.setResources({}, dot, {});
+    sector.setRange(-180, 0);
+    sector.setProgress(0, 1);
+    sector.setSize(4, 4);
+    EXPECT_THAT(drawLetters(sector, 5, 5), ElementsAre("     ", "     ", "aaaa ", "aaaa ", "     "));
+    sector.setCenterOffset({0, -0.25});
+    EXPECT_THAT(drawLetters(sector, 5, 5), ElementsAre("     ", "aaaa ", "aaaa ", "aaaa ", "     "));
+
+    Log log;
+    sector.setRange(std::nan(""), 5);
+    sector.setRange(5, 5);
+    EXPECT_THAT(log.take(), ElementsAre("E [ProgressSectorRender][setAnglesRange] Error range of angles : [ NaN, 5 ] ",
+                                        "W [ProgressSectorRender][updateProgress] Angle range is zero : [ 5, 5 ] "));
+    EXPECT_TRUE(sector.getBounds().empty());
 }
 
 TEST(Progress, CapsLieAlongTheEdgesOfTheSector) {

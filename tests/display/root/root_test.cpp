@@ -87,6 +87,7 @@ TEST_F(RootTest, BringsTheGameWhatThePlayerDoes) {
     SyntheticInput::key({.keyCode = Key::BACK});
     EXPECT_THAT(frame(), ElementsAre("mouse 400 200", "up 300 150", "key 16777238", "tick"));
 
+    window.setMultiTouch(true);
     SyntheticInput::putFinger(0, {100, 100});
     SyntheticInput::putFinger(1, {160, 100});
     SyntheticInput::moveFinger(0, {70, 100});
@@ -100,6 +101,18 @@ TEST_F(RootTest, BringsTheGameWhatThePlayerDoes) {
     SyntheticInput::liftFinger(1, {280, 100});
     SyntheticInput::liftFinger(2, {400, 400});
     frame();
+}
+
+TEST_F(RootTest, StepByStepTheGameWaitsForEachFrame) {
+    frame();
+    root.debug_toggleFrameByFrame();
+    EXPECT_THAT(frame(), ElementsAre());
+    root.debug_setNextFrame();
+    EXPECT_THAT(frame(), ElementsAre("tick"));
+    EXPECT_THAT(frame(), ElementsAre());
+    root.debug_toggleFrameByFrame();
+    root.setScale(2);
+    EXPECT_THAT(frame(), ElementsAre("stage 400 240", "tick"));
 }
 
 TEST_F(RootTest, TypedTextGoesToTheFieldThatHasTheFocusAndIsOnTheScreen) {
@@ -147,7 +160,13 @@ TEST_F(RootTest, ScreenshotsAreSmallAndBlurredWithinABlackFrame) {
     EXPECT_GT(blurry.at(40, 20)[0], 64);
     EXPECT_LT(blurry.at(40, 20)[0], 192);
 
-    EXPECT_EQ(root.getBlurredScreenShot(0, 0.01).height, 16);
+    root.setBgColor(0xFF0000);
+    plate.detachFromParent();
+    const Bitmap tiny = root.getBlurredScreenShot(0, 0.01);
+    EXPECT_EQ(std::pair(tiny.width, tiny.height), std::pair(16, 16));
+    EXPECT_EQ(pixelAt(tiny, 15, 8), Pixel{0xFF0000FF});
+    EXPECT_EQ(pixelAt(tiny, 0, 11), Pixel{0xFFFFFFFF}) << "nothing is stretched";
+    plate.attachTo(root);
     EXPECT_EQ(pixelAt(root.getBlurredScreenShot(8, 0.01), 0, 0), Pixel{0xFFFFFFFF}) << "too small to blur";
 }
 

@@ -96,8 +96,7 @@ TEST_F(SkeletonAnimationTest, ItsDescriptionSaysWhetherItGoesInACircle) {
             AnimationDescription(Archive(ValueMap{{"spine", "figure_turn"}, {"cyclic", cyclic}})).create();
         for (int i = 0; i < 3; ++i)
             animation->tick();
-        EXPECT_NEAR(-dynamic_cast<SkeletonAnimation&>(*animation).getBonePosAndScale("arm").matrix().ty, armHeight,
-                    0.1);
+        EXPECT_NEAR(-dynamic_cast<SkeletonAnimation&>(*animation).getBonePosition("arm", {}).y, armHeight, 0.1);
     }
 }
 
@@ -110,6 +109,7 @@ TEST_F(SkeletonAnimationTest, WaitsForItsPicturesAndRemembersWhatItWasTold) {
     animation.tick();
     EXPECT_FALSE(animation.complete());
     EXPECT_TRUE(animation.bounds().empty());
+    EXPECT_EQ(animation.getBonePosition("arm", {5, 7}), (Point{5, 7}));
     EXPECT_EQ(animation.getBonePosAndScale("arm"), Transform());
 
     int updates = 0;
@@ -117,6 +117,7 @@ TEST_F(SkeletonAnimationTest, WaitsForItsPicturesAndRemembersWhatItWasTold) {
     TestResources::picture("figure_flag", flag());
     EXPECT_EQ(updates, 1);
     EXPECT_EQ(animation.bounds(), (Rectangle{-10, -30, 20, 40})) << "twice as large, with the arm's flag on top";
+    EXPECT_EQ(animation.getBonePosition("arm"), (Point{0, -20}));
     EXPECT_EQ(animation.getBonePosAndScale("arm"), Transform::compose(0, -20, 0, 2, 2, 1));
     EXPECT_EQ(look(animation).substr(0, 2), "-b");
 }
@@ -140,6 +141,26 @@ TEST_F(SkeletonAnimationTest, CompletesWhenThereIsNothingToWaitFor) {
     TestResources::fail("figure_flag");
     EXPECT_EQ(look(shown).substr(0, 2), "rb") << "a failed reload keeps what is shown";
     EXPECT_FALSE(shown.complete());
+}
+
+TEST_F(SkeletonAnimationTest, PlaysAnotherAnimationFromItsBeginning) {
+    SkeletonAnimation animation("figure", "turn", false);
+    for (int i = 0; i < 3; ++i)
+        animation.tick();
+    animation.setAnimation("raise", true);
+    EXPECT_FALSE(animation.complete());
+    EXPECT_EQ(look(animation), "rbbbr") << "upright again, with the arm's flag";
+    EXPECT_EQ(animation.getFramesLenght(), 6);
+}
+
+TEST_F(SkeletonAnimationTest, TellsThatABoneIsMirrored) {
+    TestResources::binary("mirrored", skeletonRecord("figure", readJson(R"({
+        "bones": [{"name": "root"}, {"name": "a", "parent": "root", "scaleX": -2, "rotation": 30},
+                  {"name": "b", "parent": "a", "scaleY": 3}],
+        "slots": [{"name": "b", "bone": "b"}]})"),
+                                                     {"flag"}));
+    const SkeletonAnimation animation("mirrored", "", true);
+    EXPECT_EQ(animation.getBonePosAndScale("b"), Transform::scaling(-2, 3));
 }
 
 TEST_F(SkeletonAnimationTest, StandsAtRestForAnUnknownAnimation) {
@@ -213,10 +234,14 @@ TEST_F(SkeletonAnimationTest, DrawsMeshesAndLight) {
 TEST_F(SkeletonAnimationTest, ShowsOtherThingsInItsSlots) {
     SkeletonAnimation animation("figure", "turn", false);
     const Frame frame = Frame::whole(Texture::fromBitmap({6, 6, std::vector<std::uint8_t>(6 * 6 * 4, 255)}));
-    Picture hat(frame);
-    hat.move(-3, -3);
-    animation.setToSlot("arm", hat);
+    animation.setFrameToSlot("arm", frame);
+    EXPECT_EQ(frame.texture->links(), 1);
     EXPECT_EQ(look(animation), "rbbbw");
+
+    Picture hat(frame);
+    animation.setToSlot("arm", hat, Rectangle{10, 0, 20, 3});
+    EXPECT_EQ(hat.localToGlobal(), (Point{10, -10}));
+    EXPECT_EQ(animation.bounds(), (Rectangle{-5, -10, 35, 15})) << "it counts for the room that it was given";
 
     Picture content(frame);
     animation.setToSlot("post", content);

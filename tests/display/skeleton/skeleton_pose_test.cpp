@@ -43,13 +43,8 @@ static SkeletonPose armPose() {
     return SkeletonPose(std::make_shared<const SkeletonData>(readSkeleton(readJson(ARM), REGIONS, true)));
 }
 
-static Matrix placementOfBone(const SkeletonPose& pose, std::string_view name) {
-    const auto& bones = pose.data().bones;
-    return pose.placement(static_cast<int>(std::ranges::find(bones, name, &SkeletonData::Bone::name) - bones.begin()));
-}
-
 static Point end(const SkeletonPose& pose, std::string_view bone) {
-    const Matrix placement = placementOfBone(pose, bone);
+    const Matrix& placement = pose.placement(pose.findBone(bone));
     return {std::round(placement.tx * 1000) / 1000, std::round(placement.ty * 1000) / 1000};
 }
 
@@ -84,7 +79,7 @@ TEST(SkeletonPose, BonesFollowTheirParents) {
 TEST(SkeletonPose, ScalesOfABoneStretchWhatIsInsideAlongItsOwnAxes) {
     SkeletonPose pose = armPose();
     apply(pose, 1); // the lower arm is twice as long and three times as thick, and stands upright
-    const Matrix lower = placementOfBone(pose, "lower");
+    const Matrix& lower = pose.placement(pose.findBone("lower"));
     const Point tip = lower.apply({1, 0}) - lower.apply({});
     const Point side = lower.apply({0, 1}) - lower.apply({});
     EXPECT_NEAR(tip.x, 0, 1e-5);

@@ -1,5 +1,6 @@
 #include "core/serialization/archive.h"
 #include "display/text/label.h"
+#include "graphics/caps.h"
 #include "graphics/tree_painter.h"
 #include "platform/gpu/gpu_device.h"
 #include "tests/support/pixels.h"
@@ -142,6 +143,42 @@ TEST(TextField, LooksAsItsDescriptionSays) {
     EXPECT_GE(shownArea(drawn({{"border", true}})).width, 200);
     EXPECT_FALSE(describedLabel({})->node().touchable());
     EXPECT_TRUE(describedLabel({{"touchable", true}})->node().touchable());
+}
+
+TEST(TextField, MayChangeItsLookWhileItIsShown) {
+    const auto label = describedLabel({{"text", "\u2588 AVAV\nx"}, {"height", 100}});
+    const auto shown = [&] { return shownArea(drawToBitmap(label->node(), 210, 110)); };
+    const Rectangle plain = shown();
+    EXPECT_NEAR(label->textBounds().height, plain.height, 20);
+    label->setHAlign(TextAlign::RIGHT);
+    EXPECT_GT(shown().x, plain.x + 50);
+    EXPECT_GT(label->textBounds().x, 50);
+    label->setVAlign(VerticalAlign::BOTTOM);
+    EXPECT_GT(shown().y, plain.y + 20);
+    label->setLeading(10);
+    EXPECT_EQ(shown().height, plain.height + 10);
+    label->setKerning(true);
+    EXPECT_LT(shown().width, plain.width);
+
+    int layouts = 0;
+    const Subscription updated = label->setOnResUpdateCallBack([&] { ++layouts; });
+    label->setAutoWidth(false);
+    EXPECT_EQ(label->bounds().width, 200);
+    label->setAutoWidth(true);
+    EXPECT_LT(label->bounds().width, 150);
+    EXPECT_EQ(layouts, 1);
+}
+
+TEST(TextField, StandsOutForAuthorsWhereItDoesNotFit) {
+    Caps::highlightTextThatDoesntFit = true;
+    const auto label = describedLabel({{"width", 60}});
+    Caps::highlightTextThatDoesntFit = false;
+    const std::pair<const char*, std::uint32_t> cases[] = {{"\u2588", 0xFFFFFFFF},
+                                                           {"\u2588\u2588\u2588\u2588\u2588", 0xFF2DFAFF}};
+    for (const auto& [text, color] : cases) {
+        label->update(text);
+        EXPECT_EQ(pixelAt(drawToBitmap(label->node(), 60, 30), 8, 12), Pixel{color});
+    }
 }
 
 // What is drawn for the screen lies on its pixels: a text between two pixels looks as it does on one.

@@ -98,7 +98,7 @@ void FrameMeter::leaveOut(const std::function<void()>& work) {
 
 void FrameMeter::play(Root& root) {
     const double begin = countedMilliseconds();
-    if (root.frameUnseen() && m_limit)
+    if (root.tick() && m_limit)
         m_painter.collect(root, root.getScale());
     m_played = countedMilliseconds() - begin;
 }
