@@ -40,7 +40,7 @@ std::vector<std::string> resourceLocales(const MobileOptions& options) {
 }
 
 void postInitComplete(bool success, StatusCode status) {
-    EventsQueue::instance().post(std::make_unique<EvEnviromentInitComplete>(success, status));
+    postEvent<EvEnviromentInitComplete>(success, status);
 }
 
 } // namespace
@@ -117,7 +117,7 @@ void Environment::startAutoLogon() {
 void Environment::relogon() {
     Logger::trace("[Environment] relogon()");
     m_logon->resetClientInfo();
-    EventsQueue::instance().post(std::make_unique<EvStartWebConnect>(true));
+    postEvent<EvStartWebConnect>(true);
 }
 
 void Environment::requestDeviceId(Subscription& held, std::function<void()> callback) {

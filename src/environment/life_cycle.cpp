@@ -48,7 +48,7 @@ bool LifeCycle::takeKeystroke(const Keystroke& keystroke) {
         return false;
     if (m_orvo)
         m_orvo->onBack();
-    EventsQueue::instance().post(std::make_unique<EvBackButtonPressed>());
+    postEvent<EvBackButtonPressed>();
     return true;
 }
 

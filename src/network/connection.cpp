@@ -81,7 +81,7 @@ void Connection::onMessage(const MessagePtr& message) {
     const std::string name = messageClassName(*message);
     if (!name.ends_with("::PeerPong"))
         Logger::trace(concat("[Connection][message][", name, "]"));
-    EventsQueue::instance().post(std::make_unique<EvNetworkMessage>(message));
+    postEvent<EvNetworkMessage>(message);
 }
 
 void Connection::onSessionError(const std::string& details) {

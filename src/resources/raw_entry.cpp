@@ -1,6 +1,7 @@
 #include "resources/raw_entry.h"
 
 #include "core/text/concat.h"
+#include "core/text/path_utils.h"
 
 #include <algorithm>
 #include <array>
@@ -27,19 +28,6 @@ std::string join(const Names& parts, std::size_t count) {
     for (std::size_t i = 0; i < count; ++i)
         joined += concat(i == 0 ? "" : "_", parts[i]);
     return joined;
-}
-
-// Every run of slashes, of either kind, becomes one "/".
-std::string normalize(std::string_view path) {
-    std::string normal;
-    for (const char character : path) {
-        const bool isSlash = character == '/' || character == '\\';
-        if (!isSlash)
-            normal += character;
-        else if (!normal.ends_with('/'))
-            normal += '/';
-    }
-    return normal;
 }
 
 // A text that begins with "$" names a neighbour of the key that holds it, one with "$_" a neighbour of what is around
@@ -74,7 +62,7 @@ Value withFullNames(const Value& value, Names& place) {
 
 RawEntry::RawEntry(std::string_view text, std::string_view folder) {
     const std::size_t colon = text.find(':');
-    m_symbols = split(normalize(text.substr(0, colon)), '|');
+    m_symbols = split(PathUtils::normalize(text.substr(0, colon)), '|');
     m_path = m_symbols.front();
     m_symbols.erase(m_symbols.begin());
     m_location = colon == std::string_view::npos ? std::string(folder) + m_path : std::string(text.substr(colon + 1));

@@ -172,7 +172,7 @@ private:
             return finish(false, failed);
         }
         if (isTable(item.entry))
-            return applyTexts(item, readCsv(file.text()));
+            return applyTexts(item, CsvTable(file.text()));
         if (item.entry.path().ends_with(".swf"))
             return applyLibrary(item, file.data);
         const Value content = ValueMap{{"kind", isSound(item.entry) ? "sound" : "picture"}, {"data", file.data}};
@@ -223,11 +223,10 @@ private:
         finish(true, changed);
     }
 
-    void applyTexts(const Item& item, const std::vector<CsvRecord>& records) {
+    void applyTexts(const Item& item, const CsvTable& table) {
         Changed changed;
         bool isWhole = true;
-        for (std::size_t i = 1; i < records.size(); ++i) {
-            const CsvRecord& record = records[i];
+        for (const CsvRecord& record : table.records()) {
             const std::string& name = record.front();
             isWhole &= record.size() >= 2;
             if (record.size() < 2)

@@ -30,7 +30,7 @@ void ServerLocation::applyAction(const ActionArgs& args) {
     MsgItems::ApplyAction message;
     message.set_who(*m_id);
     args.fillMessage(message);
-    EventsQueue::instance().post(std::make_unique<EvSendNetworkMessage>(std::move(message)));
+    postEvent<EvSendNetworkMessage>(std::move(message));
 }
 
 void ServerLocation::tick() {

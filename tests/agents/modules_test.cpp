@@ -8,7 +8,7 @@ class ShopAgents : public HomeStage {
 protected:
     void finishPayment(std::string_view group, bool success = true) {
         const auto product = std::make_shared<PaymentProduct>(PaymentProduct{.group = std::string(group)});
-        EventsQueue::instance().post(std::make_unique<EvPaymentFinished>(success, product));
+        postEvent<EvPaymentFinished>(success, product);
         EventsQueue::instance().processAll();
     }
 };

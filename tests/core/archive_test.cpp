@@ -47,11 +47,13 @@ TEST(Archive, AnswersForEveryKindOfValue) {
         {"none", 0, true, 0, "null"},           {"size", 5, true, 0, "5"},       {"flag", 0, true, 0, "true"},
         {"items", 0, true, 2, "1,2"},           {"word2", 0, true, 0, "hello"},
     };
+    const Value::List three(3);
     for (const auto& [key, number, boolean, listSize, text] : cases) {
         EXPECT_EQ(node.getNumber(key, 100), number) << key;
         EXPECT_EQ(node.getInteger(key, 100), static_cast<int>(number)) << key;
         EXPECT_EQ(node.getBool(key, true), boolean) << key;
         EXPECT_EQ(node.getArray(key).size(), listSize) << key;
+        EXPECT_EQ(node.getArray(key, three).size(), listSize == 0 ? 3 : listSize) << key;
         EXPECT_EQ(node.getString(key, "otherwise"), text) << key;
     }
     EXPECT_TRUE(node.hasKey("none"));
@@ -92,6 +94,8 @@ TEST(Archive, KeepsItsOwnContext) {
     EXPECT_FALSE(children[1].hasKey("text"));
     EXPECT_EQ(node.with("^index", 7).getDesc("children").getDesc("0").getString("text"), "7");
     EXPECT_EQ(node.with("^index", 7).getDesc("missing").getContextValue("^index").number(), 7);
+    EXPECT_THAT(node.with("b", 7).enumerateKeys(), ElementsAre("b", "child", "children"));
+    EXPECT_THAT(node.getDesc("children").enumerateKeys(), ElementsAre("0", "1"));
 }
 
 TEST(Archive, TakesAWholeMapIntoItsContext) {
@@ -131,6 +135,7 @@ TEST(Archive, CreatesTheObjectThatItsTypeNames) {
     const Archive node = archive("{a: {type: test/^kind, name: cat}, b: {type: test/unknown}, c: {name: cat}}");
     const Archive named = node.with("^kind", "named");
     EXPECT_EQ(named.getObject<Named>("a")->name, "cat");
+    EXPECT_EQ(named.getDesc("c").createClass<Named>()->name, "cat");
     EXPECT_EQ(named.getObject<Other>("a"), nullptr);
     EXPECT_EQ(named.getObject<Named>("c"), nullptr);
     EXPECT_THAT(errors.texts, IsEmpty());

@@ -56,6 +56,32 @@ TEST(Salsa20, TheKeystreamIsTheSameInPiecesAndFromAnyByte) {
     }
 }
 
+TEST(Salsa20, EncryptsBlockwiseAndTakesAnotherKeyWhenItIsMoved) {
+    const Bytes key(32, 1), nonce(8, 2);
+    Bytes whole(256);
+    Salsa20(key, nonce).inplaceTransform(whole);
+    const auto keystream = [&](std::size_t from, std::size_t size) {
+        return Bytes(whole.begin() + static_cast<std::ptrdiff_t>(from),
+                     whole.begin() + static_cast<std::ptrdiff_t>(from + size));
+    };
+
+    Salsa20 cipher(Bytes(16), Bytes(8));
+    cipher.setKey(key);
+    cipher.setNonce(nonce);
+    Bytes piece(5);
+    cipher.inplaceTransform(piece);
+    EXPECT_NE(piece, keystream(0, 5));
+    piece.assign(5, 0);
+    cipher.inplaceTransform(piece, 65);
+    EXPECT_EQ(piece, keystream(65, 5));
+
+    EXPECT_EQ(cipher.encryptNext(Bytes(70)), keystream(64, 70));
+    EXPECT_EQ(cipher.getShift(), 192 + 6);
+    piece.assign(5, 0);
+    cipher.inplaceTransform(piece);
+    EXPECT_EQ(piece, keystream(198, 5));
+}
+
 TEST(Crc32, GivesTheStandardCheckValue) {
     const std::string_view digits = "123456789";
     EXPECT_EQ(CRC32::compute(Bytes(digits.begin(), digits.end())), 0xCBF43926);

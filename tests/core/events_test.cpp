@@ -174,6 +174,15 @@ TEST(SignalAsync, TellsOnceForEachDispatchFromTheQueue) {
     EXPECT_EQ(heard, 2);
 }
 
+TEST(DummySignal, TellsNobodyAndSaysSo) {
+    Log log;
+    int heard = 0;
+    const Subscription subscription = DummySignal::instance().addObserver([&] { ++heard; });
+    DummySignal::instance().dispatch();
+    EXPECT_EQ(heard, 0);
+    EXPECT_THAT(log.take(), ElementsAre("W [DummySignal][dispatch] o_O"));
+}
+
 TEST(SignalSubscription, MovesBetweenObservables) {
     Signal first;
     Signal second;
@@ -187,7 +196,7 @@ TEST(SignalSubscription, MovesBetweenObservables) {
     first.dispatch();
     second.dispatch();
     EXPECT_EQ(heard, 2);
-    subscription.safeReconnect(nullptr);
+    subscription.disconnect();
     second.dispatch();
     EXPECT_EQ(heard, 2);
 }
@@ -200,13 +209,18 @@ TEST(Promise, DeliversItsFirstResultOnceFromTheQueue) {
     promise.resolveAsync("");
     promise.resolveAsync("first");
     promise.resolveAsync("second");
+    Promise abandoned(deliver);
+    abandoned.resolveAsync("never");
+    abandoned.abandon();
+    abandoned.resolveAsync("too late");
     std::make_unique<Promise>(deliver)->resolveAsync("never");
     EXPECT_THAT(results, IsEmpty());
     EventsQueue::instance().processAll();
     EXPECT_THAT(results, ElementsAre("first"));
     EXPECT_THAT(log.take(),
                 ElementsAre(HasSubstr("] empty"), HasSubstr("] first"), HasSubstr("already=first new=second"),
-                            HasSubstr("] never"), HasSubstr("[notify:"), HasSubstr("] abandoned")));
+                            HasSubstr("] never"), HasSubstr("already=never new=too late"), HasSubstr("] never"),
+                            HasSubstr("[notify:"), HasSubstr("] abandoned"), HasSubstr("] abandoned")));
 }
 
 TEST(Ref, TurnsEmptyWithItsObject) {

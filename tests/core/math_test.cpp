@@ -3,6 +3,7 @@
 #include "core/math/side.h"
 #include "core/random/random.h"
 #include "core/serialization/archive.h"
+#include "tests/support/fake_clock.h"
 #include "tests/support/log.h"
 
 #include <gmock/gmock.h>
@@ -41,6 +42,15 @@ TEST(Math, IntegersWrapInsteadOfOverflowing) {
 TEST(Math, ValuesAreKeptInRanges) {
     EXPECT_EQ(trimNumber(5, 10, 0), 10);
     EXPECT_EQ(trimNumberEx(5, 10, 0), 5);
+    EXPECT_EQ(trimAbs(-7, 5), -5);
+    EXPECT_EQ(trimAbs(3, -1), 0);
+    EXPECT_EQ(trimInterpolate(1.5, 10, 20), 20);
+    EXPECT_EQ(numberEx(5, 0, 10, 100, 200), 150);
+    EXPECT_EQ(numberEx(-1, 0, 10, 100, 200), 100);
+    EXPECT_EQ(numberEx(3, 3, 3, 100, 200), 200);
+    EXPECT_EQ(sew(0.25, 10, 20), 12.5);
+    EXPECT_EQ(safePhase(3, 4, 7), 0.75);
+    EXPECT_EQ(safePhase(3, 0, 7), 7);
     EXPECT_FALSE(eqWithEps(0, 1e-7));
     EXPECT_TRUE(eqWithEps(0, 5e-8));
 
@@ -65,11 +75,27 @@ TEST(Math, Rounds) {
 }
 
 TEST(Math, SidesHaveMiddles) {
+    Log log;
     const Rectangle rectangle{10, 20, 100, 40};
     const std::pair<const char*, Point> cases[] = {
-        {"left", {10, 40}}, {"right", {110, 40}}, {"top", {60, 20}}, {"bottom", {60, 60}}, {"Left", {10, 20}}};
-    for (const auto& [name, middle] : cases)
-        EXPECT_EQ(getCenter(rectangle, sideFromName(name)), middle) << name;
+        {"left", {10, 40}}, {"right", {110, 40}}, {"top", {60, 20}}, {"bottom", {60, 60}}};
+    for (const auto& [name, middle] : cases) {
+        EXPECT_EQ(Side::getCenter(rectangle, name), middle) << name;
+        EXPECT_EQ(Side::normalizeName(name), name);
+    }
+    EXPECT_THAT(log.take(), IsEmpty());
+    EXPECT_EQ(Side::getCenter(rectangle, "Left"), (Point{10, 20}));
+    EXPECT_EQ(Side::normalizeName("Left"), Side::NONE);
+    EXPECT_THAT(log.take(), ElementsAre("E [Side][getCenter] unknown side:Left"));
+}
+
+TEST(Math, AnEasingFollowsATimer) {
+    FakeClock clock;
+    FramePhaseTimer timer;
+    timer.start(4);
+    clock.nextFrame();
+    clock.nextFrame();
+    EXPECT_EQ(easing(getEasingOrElse("easeInQuad", {}), timer, 10, 30), 15);
 }
 
 TEST(Transform, KnowsWhetherItIsNeutral) {
@@ -157,17 +183,42 @@ TEST(Random, SequencesFollowFromTheirSeed) {
     EXPECT_EQ(LCRandom(0).random(), 8421504);
     EXPECT_EQ(LCRandom::hashByte(1), 230);
     EXPECT_EQ(LCRandom::hashByte(100), 128);
+
+    LCRandom small(1);
+    MTRandom large(1);
+    for (int i = 0; i < 624; ++i)
+        ASSERT_EQ(large.random(), small.random());
+    EXPECT_EQ(large.random(), 2103825125);
+
+    MTRandom bytes(1);
+    for (const int expected : {230, 64, 201, 169})
+        EXPECT_EQ(bytes.range32(0, 256), expected);
 }
 
 TEST(Random, RangesHoldAtTheirEdges) {
     LCRandom drawn(5);
     LCRandom skipped(5);
     EXPECT_EQ(drawn.range32(3, 3), 3);
-    skipped.random();
-    EXPECT_EQ(drawn.random(), skipped.random()) << "an empty range takes its share of the sequence";
+    EXPECT_EQ(drawn.range64(-9, -9), -9);
+    for (int i = 0; i < 3; ++i)
+        skipped.random();
+    EXPECT_EQ(drawn.seed(), skipped.seed()) << "an empty range takes its share of the sequence";
 
-    for (int i = 0; i < 100; ++i)
-        EXPECT_LT(drawn.range32(INT32_MIN, INT32_MAX), INT32_MAX);
+    constexpr std::int32_t LOWEST = std::numeric_limits<std::int32_t>::min();
+    constexpr std::int32_t HIGHEST = std::numeric_limits<std::int32_t>::max();
+    MTRandom random(5);
+    for (int i = 0; i < 100; ++i) {
+        EXPECT_LT(random.range32(LOWEST, HIGHEST), HIGHEST);
+        const std::int64_t wide = random.range64(-1'000'000'000'000, 1'000'000'000'000);
+        EXPECT_TRUE(wide >= -1'000'000'000'000 && wide < 1'000'000'000'000);
+        drawn.range32(LOWEST, HIGHEST);
+    }
+    EXPECT_THROW(random.range32(1, 0), std::invalid_argument);
+    EXPECT_THROW(random.range64(1, 0), std::invalid_argument);
+    EXPECT_EQ(MTRandom(5, false).random(), 0);
+    EXPECT_EQ(RandomUtils::rangeBySeed(1, 0, 1000), 246);
+    EXPECT_FALSE(RandomUtils::roll(0));
+    EXPECT_TRUE(RandomUtils::roll(100));
 
     Log log;
     EXPECT_EQ(RandomUtils::chooseString({}), "<error>");

@@ -160,7 +160,8 @@ TEST_F(Scripts, CommandsCompose) {
             log("parallel"),
             CmdCustomScript::fromFuncAndSignal([&] { calls.push_back("function"); }, signal),
         }),
-        log("right"),
+        std::make_shared<CmdIIF>([&] { return isReady; }, log("wrong")),
+        std::make_shared<CmdIIF>([&] { return !isReady; }, log("right"), log("wrong")),
         std::make_shared<CmdWaitCondition>([&] { return isReady; }, signal),
         std::make_shared<CmdPauseMs>(*juggler, 100),
         std::make_shared<CmdCustomScript>([&](const Finish& finish) { lastFinish = finish; }),
@@ -231,21 +232,29 @@ TEST_F(Scripts, ScriptPlayerIsAFrameItem) {
 
 TEST_F(Scripts, ReportsShowWhatRunsAndWaits) {
     EXPECT_EQ(executor->debug_report(), "Test: <empty>");
-    const auto group = std::make_shared<CmdParallel>(Commands{std::make_shared<CmdPause>(*juggler, 5)});
+    bool answer = true;
+    const auto choice = std::make_shared<CmdIIF>([&] { return answer; }, std::make_shared<CmdPause>(*juggler, 5));
+    const auto group = std::make_shared<CmdParallel>(Commands{choice});
     executor->addCommand(std::make_shared<CmdSequential>(Commands{std::make_shared<CmdPause>(*juggler, 10), group}));
+    EXPECT_TRUE(executor->debug_report().ends_with("null)))\n ")) << "nothing waits";
     executor->addCommand(log("hit,other"));
     EXPECT_EQ(executor->debug_report(), "Test:\n"
                                         " CmdSequential(\n"
                                         "  CmdPause(10),\n"
                                         "  CmdParallel(\n"
-                                        "   CmdPause(5)))\n"
+                                        "   CmdIIF(\n"
+                                        "    true:\n"
+                                        "     CmdPause(5),\n"
+                                        "    false:\n"
+                                        "     null)))\n"
                                         " CmdCustom(hit,other)");
     for (int i = 0; i < 12; ++i)
         juggler->tick();
     EXPECT_EQ(executor->debug_report(), "Test:\n"
                                         " CmdSequential(\n"
                                         "  CmdParallel(\n"
-                                        "   CmdPause(5)))\n"
+                                        "   CmdIIF(was true\n"
+                                        "    CmdPause(5))))\n"
                                         " CmdCustom(hit,other)");
     EXPECT_THAT(Executor::debug_executors(), ElementsAre(executor.get()));
 }

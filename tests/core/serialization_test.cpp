@@ -2,11 +2,22 @@
 
 #include "core/serialization/amf3.h"
 #include "core/serialization/json.h"
+#include "core/serialization/object_utils.h"
+#include "core/serialization/read_file.h"
+#include "core/serialization/replace_file.h"
 #include "core/serialization/yaml.h"
+#include "core/text/bytes.h"
 #include "core/text/concat.h"
 #include "tests/support/bend_and_cut.h"
+#include "tests/support/temporary_folder.h"
 
 #include <gmock/gmock.h>
+#include <sys/resource.h>
+
+#include <cerrno>
+#include <csignal>
+#include <iterator>
+#include <system_error>
 
 namespace quintfell {
 
@@ -190,6 +201,43 @@ TEST(Amf3, AReferenceCountsForAllThatItNames) {
 
 TEST(Value, AListAsTextKeepsItsEmptyElements) {
     EXPECT_EQ(Value(Value::List{"", "a", 5}).toText(), ",a,5");
+}
+
+TEST(ObjectUtils, WhatIsMissingOrNoneGivesTheDefault) {
+    const Value object = readJson(R"({"price": {"value": 5, "none": null}, "none": null})");
+    const std::pair<const char*, double> cases[] = {
+        {"price.value", 5}, {"price.none", 7}, {"price.other", 7}, {"none.value", 7}, {"price.value.deeper", 7}};
+    for (const auto& [path, number] : cases)
+        EXPECT_EQ(ObjectUtils::getByPathOrElse(object, path, 7), Value(number)) << path;
+    EXPECT_EQ(ObjectUtils::getOrElse(object, "none", 7), Value(7));
+    EXPECT_EQ(ObjectUtils::getOrElse(nullptr, "any", 7), Value(7));
+
+    const Value both = ObjectUtils::safeConcat(ValueMap{{"a", 1}, {"b", 1}}, ValueMap{{"b", 2}, {"c", 2}});
+    EXPECT_EQ(both, Value(ValueMap{{"a", 1}, {"b", 2}, {"c", 2}}));
+    EXPECT_EQ(ObjectUtils::safeConcat(nullptr, ValueMap()), Value(ValueMap()));
+    EXPECT_TRUE(ObjectUtils::safeConcat(nullptr, nullptr).isNone());
+}
+
+// The system takes the first part, and says only then what is wrong.
+TEST(ReplaceFile, ADiskThatTakesOnlyAPartLeavesTheOldFileAndSaysWhy) {
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.path() / "kept";
+    replaceFile(file, "old");
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit former{};
+    getrlimit(RLIMIT_FSIZE, &former);
+    const rlimit narrow{100, former.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &narrow);
+    std::error_code fault;
+    try {
+        replaceFile(file, std::string(150, 'x'));
+    } catch (const std::system_error& error) {
+        fault = error.code();
+    }
+    setrlimit(RLIMIT_FSIZE, &former);
+    EXPECT_EQ(fault.value(), EFBIG);
+    EXPECT_EQ(textOf(readFile(file)), "old");
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.path()), {}), 1);
 }
 
 } // namespace quintfell

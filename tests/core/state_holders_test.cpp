@@ -6,6 +6,7 @@
 #include "core/collection/quasi_singleton.h"
 #include "core/events/named_signals.h"
 #include "core/observable/action_guard.h"
+#include "core/observable/flags32.h"
 #include "core/observable/int_lock.h"
 #include "core/stats/game_stats.h"
 #include "core/text/enum_names.h"
@@ -84,6 +85,24 @@ TEST(ActionGuard, LetsOneActionThroughInFiveSeconds) {
     EXPECT_FALSE(guard.check());
     guard.reset();
     EXPECT_TRUE(guard.check());
+}
+
+TEST(Flags32, TellOfEachChange) {
+    Flags32 flags;
+    Changes changes(flags.changed());
+    flags.on(3);
+    flags.on(2);
+    EXPECT_EQ(changes.take(), 1);
+    EXPECT_TRUE(flags.isOn(3));
+    flags.off(1);
+    EXPECT_EQ(changes.take(), 1);
+    EXPECT_TRUE(flags.isOff(1));
+    EXPECT_FALSE(flags.isOn(3));
+    EXPECT_FALSE(flags.isOff(3));
+    flags.reset();
+    flags.reset();
+    EXPECT_EQ(changes.take(), 2);
+    EXPECT_TRUE(flags.isEmpty());
 }
 
 TEST(GameStats, ShowWhatTheServerSaidWithTheClientsDelta) {
@@ -215,15 +234,33 @@ TEST(QuasiSingleton, CountsTheFirstOfSeveral) {
                                         "D [QuasiSingleton][Boss] last instance removed"));
 }
 
-TEST(ConditionalSet, CountsEachObjectOnce) {
-    Object boxes[2];
+TEST(ConditionalSet, TellsOfItsCountAndPicksBySeed) {
+    Object boxes[5];
     ConditionalSet<Object> set;
-    set.update(boxes[0], true);
-    set.update(boxes[1], true);
-    EXPECT_EQ(set.update(boxes[0], true), 2);
-    set.update(boxes[0], false);
-    EXPECT_EQ(set.update(boxes[0], false), 1);
-    EXPECT_TRUE(set.hasAny());
+    Changes any(set.hasAnyChanged());
+    Changes count(set.entriesCountChanged());
+    EXPECT_EQ(set.getRandomOrNull(), nullptr);
+    for (Object& box : boxes)
+        set.update(box, true);
+    EXPECT_EQ(set.update(boxes[0], true), 5);
+    EXPECT_EQ(any.take(), 1);
+    EXPECT_EQ(count.take(), 5);
+    EXPECT_EQ(set.getRandomOrNull(1), &boxes[698486246 % 5]);
+    EXPECT_NE(set.getRandomOrNull(), nullptr);
+    for (Object& box : boxes)
+        set.update(box, false);
+    EXPECT_EQ(set.update(boxes[0], false), 0);
+    EXPECT_EQ(any.take(), 1);
+    EXPECT_EQ(count.take(), 5);
+}
+
+TEST(ConditionalSet, MayBeEndedByItsFirstObserver) {
+    Object box;
+    auto set = std::make_unique<ConditionalSet<Object>>();
+    Changes any(set->hasAnyChanged());
+    const Subscription ending = set->entriesCountChanged().addObserver([&] { set.reset(); });
+    EXPECT_EQ(set->update(box, true), 1);
+    EXPECT_EQ(any.take(), 0);
 }
 
 TEST(Collections, DoNotCountAnObjectThatEndedWithoutBeingRemoved) {
@@ -238,10 +275,12 @@ TEST(Collections, DoNotCountAnObjectThatEndedWithoutBeingRemoved) {
         picker.updateObject(object);
         holder.updateObject(object);
     }
+    Changes any(set.hasAnyChanged());
     ending.reset();
 
     EXPECT_FALSE(set.hasAny());
     EXPECT_EQ(set.update(staying, false), 0);
+    EXPECT_EQ(any.take(), 1);
     EXPECT_EQ(picker.currentOrNull(), &staying);
     EXPECT_EQ(picker.length(), 1);
     EXPECT_EQ(holder.objectOrNull(), &staying);
@@ -252,9 +291,17 @@ TEST(NamedSignals, ReachThoseWhoKnowTheName) {
     std::vector<std::string> calls;
     const Subscription a = signals->subscribe("a", [&] { calls.push_back("a"); });
     const Subscription b = signals->observable("b").addObserver([&] { calls.push_back("b"); });
-    signals->dispatch("b");
-    signals->dispatch("unknown");
+    signals->observable("unheard");
+    EXPECT_TRUE(signals->dispatch("b"));
+    EXPECT_FALSE(signals->dispatch("unheard"));
+    EXPECT_FALSE(signals->dispatch("unknown"));
     EXPECT_THAT(std::exchange(calls, {}), ElementsAre("b"));
+    signals->dispatchAll();
+    EXPECT_THAT(std::exchange(calls, {}), ElementsAre("a", "b"));
+
+    const Subscription ending = signals->subscribe("a", [&] { signals.reset(); });
+    signals->dispatchAll();
+    EXPECT_THAT(calls, ElementsAre("a"));
 }
 
 TEST(EnumNames, ConvertBothWaysAndLogWhatIsUnknown) {

@@ -1,6 +1,9 @@
 #include "core/reports/error_handler.h"
 #include "core/serialization/byte_reader.h"
+#include "core/serialization/json.h"
 #include "core/text/base64.h"
+#include "core/text/hex.h"
+#include "core/text/path_utils.h"
 #include "core/text/string_utils.h"
 #include "core/text/url_variables.h"
 #include "core/text/user_id.h"
@@ -25,10 +28,12 @@ using testing::Pair;
 
 TEST(Text, NumbersAreWrittenAsShortAsTheyReadBack) {
     const std::pair<double, const char*> cases[] = {
-        {5, "5"},        {-3, "-3"},
-        {0.5, "0.5"},    {0.1 + 0.2, "0.30000000000000004"},
-        {1e21, "1e+21"}, {1e20, "100000000000000000000"},
-        {-0.0, "0"},     {std::nan(""), "NaN"},
+        {5, "5"},           {-3, "-3"},
+        {0.5, "0.5"},       {0.1 + 0.2, "0.30000000000000004"},
+        {1e21, "1e+21"},    {1e20, "100000000000000000000"},
+        {-0.0, "0"},        {std::nan(""), "NaN"},
+        {1e-7, "1e-7"},     {-2.5e-10, "-2.5e-10"},
+        {1e-6, "0.000001"},
     };
     for (const auto& [number, text] : cases)
         EXPECT_EQ(numberText(number), text);
@@ -55,6 +60,8 @@ TEST(Text, NumbersAreReadFromWhatATextBeginsWith) {
         {"5.", 5},
         {"+2", 2},
         {"-Infinity", -std::numeric_limits<double>::infinity()},
+        {"-1e999x", -std::numeric_limits<double>::infinity()},
+        {"1e-999", 0},
         {"nan", 100},
         {"inf", 100},
         {"--5", 100},
@@ -85,6 +92,7 @@ TEST(Text, IsTakenApart) {
     const std::vector<std::string> pairs = {"a=1", "b", "c=", "a=2=3"};
     EXPECT_THAT(parseKeyValuePairs(pairs), ElementsAre(Pair("a", "2=3"), Pair("c", "")));
     EXPECT_EQ(shortName("Anna Maria"), "Anna");
+    EXPECT_EQ(shortenString("selectedCatView"), "selectedCV");
 }
 
 TEST(Text, PlacesAreFilled) {
@@ -94,6 +102,29 @@ TEST(Text, PlacesAreFilled) {
     EXPECT_EQ(deltaToString(-4), "-4");
     EXPECT_EQ(formatUIntWithLeadingZeros(5, 7), "0000005");
     EXPECT_EQ(formatUIntWithLeadingZeros(123, 2), "123");
+    EXPECT_EQ(formatCentsCurrency(1207), "12,07");
+    EXPECT_EQ(makeDigitsPlaceholder("12:30 h"), "55:55 h");
+}
+
+TEST(Text, AddressesAndPhoneNumbersAreChecked) {
+    const std::pair<const char*, bool> cases[] = {
+        {"Some.One-x@mail.Example.org", true},
+        {"a@bc.de", true},
+        {"a@b.de", false},
+        {"@bc.de", false},
+        {"a@-c.de", false},
+        {"a@bc.d1", false},
+        {"a@bc@de.com", false},
+        {"a b@bc.de", false},
+        {"a@bcde", false},
+        {"", false},
+        {"a@", false},
+    };
+    for (const auto& [text, isValid] : cases)
+        EXPECT_EQ(isValidEmail(text), isValid) << text;
+    EXPECT_TRUE(isValidPhoneNumber("+49 (30) 123-45"));
+    EXPECT_FALSE(isValidPhoneNumber("12x"));
+    EXPECT_FALSE(isValidPhoneNumber(""));
 }
 
 TEST(Text, JsonThatCantBeReadIsReportedWithoutItsSecrets) {
@@ -121,6 +152,26 @@ TEST(Text, VariablesTravelInAddresses) {
     EXPECT_THROW(readUrlVariables("a=1&b"), DataError);
 }
 
+TEST(Text, PathsAreTakenApartWhateverTheirSlashes) {
+    const struct {
+        const char *path, *normal, *parent, *name;
+    } cases[] = {
+        {"/ui/button", "/ui/button", "/ui", "button"},
+        {"a\\/b\\\\c/", "a/b/c/", "a\\/b\\\\c", ""},
+        {"a\\b", "a/b", "a", "b"},
+        {"a/b\\c", "a/b/c", "a", "b\\c"},
+        {"name", "name", "", "name"},
+        {"", "", "", ""},
+    };
+    for (const auto& [path, normal, parent, name] : cases) {
+        EXPECT_EQ(PathUtils::normalize(path), normal);
+        EXPECT_THAT(PathUtils::splitParent(path), Pair(parent, name));
+    }
+    const char* program = "http://games.example/cats/main.bin";
+    EXPECT_EQ(PathUtils::makeUrlRequest(program, "a/b.txt"), "http://games.example/cats/a/b.txt");
+    EXPECT_EQ(PathUtils::makeUrlRequest(program, "b.txt", "1 2"), "http://games.example/cats/b.txt?v=1%202");
+}
+
 TEST(Text, BytesAreWrittenAsBase64) {
     const std::pair<std::vector<std::uint8_t>, const char*> cases[] = {
         {{}, ""}, {{0}, "AA=="}, {{0xFB, 0xFF}, "+/8="}, {{'M', 'a', 'n'}, "TWFu"}, {{'M', 'a', 'n', 'y'}, "TWFueQ=="},
@@ -131,6 +182,7 @@ TEST(Text, BytesAreWrittenAsBase64) {
     }
     for (const char* text : {"TWF", "TW!u", "=AAA", "A=A="})
         EXPECT_THROW(base64ToByteArray(text), DataError) << text;
+    EXPECT_EQ(hexanateBuffer(std::vector<std::uint8_t>{0, 10, 255}), "00 0A FF");
 }
 
 } // namespace quintfell

@@ -1,7 +1,8 @@
 #include "core/timers/timers.h"
 #include "tests/support/fake_clock.h"
+#include "tests/support/log.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace quintfell {
 
@@ -16,11 +17,14 @@ TEST(Timers, GoFromNotStartedOverRunningToFinished) {
         EXPECT_EQ(timer.timeRest(), rest);
         EXPECT_EQ(timer.time(), since);
         EXPECT_EQ(timer.phase(), phase);
+        EXPECT_EQ(timer.elapsed(), started ? timer.total() - rest : 0);
     };
     expect(false, false, false, 0, 0, 0);
 
     timer.start(4);
     expect(true, true, false, 4, 0, 0);
+    clock.nextFrame();
+    timer.pause(); // a frame that doesn't count
     clock.nextFrame();
     expect(true, true, false, 3, 0, 0.25);
     for (int i = 0; i < 3; ++i)
@@ -34,6 +38,7 @@ TEST(Timers, GoFromNotStartedOverRunningToFinished) {
     timer.start(-5);
     expect(true, true, true, 0, 0, 1);
     timer.stop();
+    timer.pause();
     expect(false, false, false, 0, 0, 0);
 }
 
@@ -54,11 +59,40 @@ TEST(Timers, CountMillisecondsOfTheFramesBeyondThoseOfManyDays) {
     EXPECT_TRUE(timer.finished());
 }
 
-TEST(Timers, APhaseTimerMayBeStartedAsAnyTimer) {
-    FramePhaseTimer timer;
-    static_cast<BaseTimer&>(timer).start(4);
-    EXPECT_EQ(timer.phase(), 0);
-    EXPECT_EQ(timer.total(), 4);
+TEST(SynchroTimer, GoesAtItsOwnSpeedAndBackByOneStep) {
+    FakeClock clock;
+    SynchroTimer time(SynchroTimer::Unit::MILLISECONDS, 0, 100);
+    const auto expect = [&](std::int64_t now, std::int64_t delta) {
+        EXPECT_EQ(time.time(), now);
+        EXPECT_EQ(time.delta(), delta);
+    };
+    time.nextFrame();
+    expect(101, 100); // the clock has gone further, but not more at once
+    time.setSpeed(0.5);
+    clock.advance(41);
+    time.nextFrame();
+    expect(122, 21);
+    clock.advance(50);
+    time.skip();
+    time.adjust();
+    expect(122, 0);
+
+    clock.advance(10);
+    time.nextFrame();
+    time.revert();
+    expect(122, 0);
+    Log log;
+    time.revert();
+    EXPECT_THAT(log.take(), testing::ElementsAre("E [SynhroTimer][revert] m_impossibleRevert == true "));
+
+    clock.advance(50);
+    time.setTime(7);
+    time.adjust();
+    expect(7, 0);
+    time.init(SynchroTimer::Unit::FRAMES, 5);
+    time.setSpeed(2);
+    time.nextFrame();
+    expect(17, 10);
 }
 
 } // namespace quintfell

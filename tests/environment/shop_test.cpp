@@ -1,4 +1,4 @@
-#include "core/text/string_utils.h"
+#include "core/serialization/json.h"
 #include "environment/shop/payments.h"
 #include "tests/environment/environment_fixture.h"
 
@@ -186,7 +186,7 @@ TEST_F(ShopTest, AReceiptStaysUntilTheServiceHasAcceptedItAndIsCreditedOnce) {
         EXPECT_THAT(store().records(), IsEmpty());
         EXPECT_EQ(coins(), before + coinsOf("coins_small"));
 
-        const std::string receiptId = StringUtils::tryParseJSON(record["receipt"].text())["id"].text();
+        const std::string receiptId = tryParseJSON(record["receipt"].text())["id"].text();
         EXPECT_THAT(m_reports.web, Not(Contains(HasSubstr(receiptId))));
         EXPECT_THAT(m_log.take(), Not(Contains(HasSubstr(receiptId))));
     }

@@ -47,7 +47,7 @@ protected:
                 .httpPort = m_host.httpPort()};
     }
 
-    static void post(auto event) { EventsQueue::instance().post(std::make_unique<decltype(event)>(std::move(event))); }
+    static void post(auto event) { postEvent<decltype(event)>(std::move(event)); }
 
     void connect(std::int32_t port, int depth) { post(EvConnectionRequested({"127.0.0.1", port}, depth)); }
 

@@ -79,7 +79,7 @@ public:
         runUntil([&] { return status.has_value(); });
     }
 
-    static void post(auto event) { EventsQueue::instance().post(std::make_unique<decltype(event)>(std::move(event))); }
+    static void post(auto event) { postEvent<decltype(event)>(std::move(event)); }
 
     template <class Message>
     const Message* last() const {

@@ -99,7 +99,7 @@ void RaidSession::leaveRaid(RaidCloseReason reason) {
     MsgRaidShared::RaidCloseRequest request;
     request.set_raid_id(*m_model.raidId());
     request.set_reason(static_cast<std::uint32_t>(reason));
-    EventsQueue::instance().post(std::make_unique<EvSendNetworkMessage>(std::move(request)));
+    postEvent<EvSendNetworkMessage>(std::move(request));
     m_world.stopTrackingRaid();
 }
 

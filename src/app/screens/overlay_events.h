@@ -10,11 +10,6 @@ namespace quintfell {
 
 // How the screen states tell the flow that their work is over.
 
-template <class Event, class... Args>
-void postEvent(Args&&... args) {
-    EventsQueue::instance().post(std::make_unique<Event>(std::forward<Args>(args)...));
-}
-
 struct EvExpansionOverlayComplete final : EnvironmentEvent<EvExpansionOverlayComplete> {
     explicit EvExpansionOverlayComplete(bool success) : success(success) {}
 

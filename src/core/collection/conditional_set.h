@@ -1,8 +1,11 @@
 #pragma once
 
+#include "core/events/signal.h"
 #include "core/lifetime/ref.h"
+#include "core/random/random.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 namespace quintfell {
@@ -10,22 +13,54 @@ namespace quintfell {
 // The objects that qualify for something right now, such as the boxes that can be stolen. Objects belong to others;
 // one that has ended does not count.
 template <class T>
-class ConditionalSet {
+class ConditionalSet : public Referable {
 public:
-    bool hasAny() const {
-        return std::ranges::any_of(m_entries, [](const Ref<T>& entry) { return static_cast<bool>(entry); });
+    // Tells that the set became empty or stopped being so.
+    IObservable& hasAnyChanged() { return m_hasAnyChanged; }
+    IObservable& entriesCountChanged() { return m_entriesCountChanged; }
+    bool hasAny() const { return entriesCount() > 0; }
+    int entriesCount() const { return static_cast<int>(living().size()); }
+
+    // Equal seeds pick equally from equal sets. Without a seed it is a matter of luck.
+    T* getRandomOrNull(std::uint32_t seed = 0) const {
+        const int count = entriesCount();
+        if (count == 0)
+            return nullptr;
+        const int index =
+            seed != 0 ? RandomUtils::rangeBySeed(seed, 0, count) : static_cast<int>(RandomUtils::numberRange(0, count));
+        return m_entries[index].get();
     }
 
     // Puts the object in or takes it out. The answer is the count afterwards.
     int update(const Ref<T>& object, bool isAvailable) {
-        std::erase_if(m_entries, [&](const Ref<T>& entry) { return !entry || entry == object; });
-        if (isAvailable)
+        const int before = entriesCount();
+        const auto place = std::find(m_entries.begin(), m_entries.end(), object);
+        if (isAvailable && place == m_entries.end())
             m_entries.push_back(object);
-        return static_cast<int>(m_entries.size());
+        else if (!isAvailable && place != m_entries.end())
+            m_entries.erase(place);
+
+        // Observers have not been told of objects that ended since the last update.
+        const int count = entriesCount();
+        const int told = std::exchange(m_toldCount, count);
+        const Ref<ConditionalSet> self = this;
+        if (count != before || count != told)
+            m_entriesCountChanged.dispatch();
+        if (self && ((count > 0) != (before > 0) || (count > 0) != (told > 0)))
+            m_hasAnyChanged.dispatch();
+        return count;
     }
 
 private:
-    std::vector<Ref<T>> m_entries;
+    const std::vector<Ref<T>>& living() const {
+        std::erase(m_entries, Ref<T>());
+        return m_entries;
+    }
+
+    mutable std::vector<Ref<T>> m_entries;
+    int m_toldCount = 0;
+    Signal m_hasAnyChanged;
+    Signal m_entriesCountChanged;
 };
 
 } // namespace quintfell

@@ -19,7 +19,7 @@ struct EvConsoleCommand final : IEvent {
     static bool post(std::string_view line) {
         std::optional<ConsoleCommand> parsed = ConsoleCommand::tryParse(line);
         if (parsed)
-            EventsQueue::instance().post(std::make_unique<EvConsoleCommand>(std::move(*parsed)));
+            postEvent<EvConsoleCommand>(std::move(*parsed));
         return parsed.has_value();
     }
 

@@ -25,20 +25,28 @@ void quarterRound(std::uint32_t& a, std::uint32_t& b, std::uint32_t& c, std::uin
 
 Salsa20::Salsa20(std::span<const std::uint8_t> key, std::span<const std::uint8_t> nonce, int rounds)
     : m_rounds(rounds) {
+    setKey(key);
+    setNonce(nonce);
+    rehash(0);
+}
+
+void Salsa20::setKey(std::span<const std::uint8_t> key) {
     if (key.size() != 16 && key.size() != 32)
         throw std::invalid_argument("Invalid key length");
-    if (nonce.size() != 8)
-        throw std::invalid_argument("Invalid nonce length");
-
     const std::string_view constants = key.size() == 32 ? "expand 32-byte k" : "expand 16-byte k";
     const std::span<const std::uint8_t> secondHalf = key.last(16);
     for (std::size_t i = 0; i < 4; ++i) {
-        m_input[i * 5] = word(reinterpret_cast<const std::uint8_t*>(constants.data()) + i * 4);
-        m_input[1 + i] = word(&key[i * 4]);
-        m_input[11 + i] = word(&secondHalf[i * 4]);
+        m_start[i * 5] = word(reinterpret_cast<const std::uint8_t*>(constants.data()) + i * 4);
+        m_start[1 + i] = word(&key[i * 4]);
+        m_start[11 + i] = word(&secondHalf[i * 4]);
     }
-    m_input[6] = word(&nonce[0]);
-    m_input[7] = word(&nonce[4]);
+}
+
+void Salsa20::setNonce(std::span<const std::uint8_t> nonce) {
+    if (nonce.size() != 8)
+        throw std::invalid_argument("Invalid nonce length");
+    m_start[6] = word(&nonce[0]);
+    m_start[7] = word(&nonce[4]);
 }
 
 void Salsa20::inplaceTransform(std::span<std::uint8_t> data) {
@@ -54,7 +62,27 @@ void Salsa20::inplaceTransform(std::span<std::uint8_t> data) {
     }
 }
 
+void Salsa20::inplaceTransform(std::span<std::uint8_t> data, std::uint64_t shift) {
+    rehash(shift);
+    inplaceTransform(data);
+}
+
+std::vector<std::uint8_t> Salsa20::encryptNext(std::span<const std::uint8_t> data) {
+    std::vector<std::uint8_t> encrypted(data.begin(), data.end());
+    const std::uint64_t blocks = (data.size() + BLOCK_SIZE - 1) / BLOCK_SIZE;
+    const std::uint64_t next = m_shift + blocks * BLOCK_SIZE;
+    moveTo(m_shift - m_shift % BLOCK_SIZE);
+    inplaceTransform(encrypted);
+    moveTo(next);
+    return encrypted;
+}
+
 void Salsa20::rehash(std::uint64_t shift) {
+    m_input = m_start;
+    moveTo(shift);
+}
+
+void Salsa20::moveTo(std::uint64_t shift) {
     m_shift = shift;
     if (m_shift % BLOCK_SIZE != 0)
         makeBlock();
@@ -65,7 +93,7 @@ void Salsa20::makeBlock() {
     m_input[8] = static_cast<std::uint32_t>(number);
     m_input[9] = static_cast<std::uint32_t>(number >> 32);
 
-    std::array<std::uint32_t, 16> x = m_input;
+    Words x = m_input;
     for (int round = 0; round + 1 < m_rounds; round += 2) {
         quarterRound(x[0], x[4], x[8], x[12]);
         quarterRound(x[5], x[9], x[13], x[1]);

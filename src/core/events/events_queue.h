@@ -5,6 +5,7 @@
 #include <concepts>
 #include <functional>
 #include <memory>
+#include <utility>
 #include <vector>
 
 namespace quintfell {
@@ -74,5 +75,11 @@ private:
     std::vector<std::unique_ptr<IEvent>> m_waiting;    // the next one to deliver is the last
     std::vector<std::unique_ptr<IEvent>> m_fresh;      // posted since the last delivery, in order
 };
+
+// Makes an event for the application's queue: postEvent<EvMoved>(x, y).
+template <std::derived_from<IEvent> Event, class... Args>
+void postEvent(Args&&... args) {
+    EventsQueue::instance().post(std::make_unique<Event>(std::forward<Args>(args)...));
+}
 
 } // namespace quintfell

@@ -22,7 +22,9 @@ public:
         return observable(name).addObserver(std::move(observer));
     }
 
-    void dispatch(std::string_view name);
+    // Answers whether anybody heard it.
+    bool dispatch(std::string_view name);
+    void dispatchAll();
 
 private:
     std::map<std::string, Signal, std::less<>> m_signals;

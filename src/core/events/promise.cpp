@@ -28,6 +28,10 @@ Promise::Promise(std::function<void(const std::string&)> callback) {
 }
 
 Promise::~Promise() {
+    abandon();
+}
+
+void Promise::abandon() {
     m_state->abandoned = true;
     m_state->callback = nullptr;
 }

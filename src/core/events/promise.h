@@ -16,6 +16,7 @@ public:
     ~Promise();
 
     void resolveAsync(const std::string& result);
+    void abandon();
 
 private:
     struct State;

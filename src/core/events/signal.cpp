@@ -1,6 +1,7 @@
 #include "core/events/signal.h"
 
 #include "core/events/events_queue.h"
+#include "core/logger/logger.h"
 
 namespace quintfell {
 
@@ -9,6 +10,15 @@ void SignalAsync::dispatch() {
         if (const auto present = observers.lock())
             present->call();
     });
+}
+
+DummySignal& DummySignal::instance() {
+    static DummySignal signal;
+    return signal;
+}
+
+void DummySignal::dispatch() {
+    Logger::warning("[DummySignal][dispatch] o_O");
 }
 
 void SignalSubscription::safeReconnect(IObservable* observable) {

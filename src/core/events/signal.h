@@ -26,6 +26,7 @@ class Signal final : public ISignal {
 public:
     [[nodiscard]] Subscription addObserver(Observer observer) override { return m_observers.add(std::move(observer)); }
     void dispatch() override { m_observers.call(); }
+    bool hasObservers() const { return !m_observers.empty(); }
 
 private:
     Callbacks<> m_observers;
@@ -41,12 +42,21 @@ private:
     std::shared_ptr<Callbacks<>> m_observers = std::make_shared<Callbacks<>>();
 };
 
+// Stands in for a signal that never comes.
+class DummySignal final : public ISignal {
+public:
+    static DummySignal& instance();
+    [[nodiscard]] Subscription addObserver(Observer) override { return {}; }
+    void dispatch() override;
+};
+
 // Moves one observer between observables. Attaching it again to the observable that it has changes nothing.
 class SignalSubscription {
 public:
     explicit SignalSubscription(IObservable::Observer observer) : m_observer(std::move(observer)) {}
 
     void safeReconnect(IObservable* observable);
+    void disconnect() { safeReconnect(nullptr); }
 
 private:
     IObservable::Observer m_observer;

@@ -48,6 +48,8 @@ public:
     static void warning(std::string_view message) { write(message, MessageLevel::WARNING); }
     static void error(std::string_view message) { write(message, MessageLevel::ERROR); }
     static void custom1(std::string_view message) { write(message, MessageLevel::CUSTOM1); }
+    static void custom2(std::string_view message) { write(message, MessageLevel::CUSTOM2); }
+    static void custom3(std::string_view message) { write(message, MessageLevel::CUSTOM3); }
     static void showCopy(std::string_view message) { write(message, MessageLevel::COPYLOG); }
     static void write(std::string_view message, MessageLevel level);
 

@@ -2,6 +2,9 @@
 
 #include "core/logger/logger.h"
 
+#include <optional>
+#include <string>
+
 namespace quintfell {
 
 // Gives each line to two sinks; the main one answers for both.
@@ -24,6 +27,11 @@ private:
 // The place of a log upload. Nothing is uploaded in this system, so it keeps nothing.
 class LogReporter : public ILoggerSink {
 public:
+    using Text = std::optional<std::string>;
+
+    // Where the log of which player would go.
+    explicit LogReporter(const Text& /*uploadUrlOrNull*/ = {}, const Text& /*playerIdOrNull*/ = {}) {}
+
     void write(std::string_view, MessageLevel) override {}
     std::vector<std::string> getLastMessages(int) const override { return {}; }
     void discard() {}

@@ -1,6 +1,8 @@
 #include "core/math/math_utils.h"
 
 #include "core/math/numbers.h"
+#include "core/random/random.h"
+#include "core/timers/timers.h"
 
 #include <algorithm>
 #include <cmath>
@@ -23,6 +25,11 @@ double elasticTrimNumber(double value, double min, double max, double limit, dou
     return value > max ? max + overshoot(value - max) : value;
 }
 
+double easing(const Easing& equation, const BasePhaseTimer& timer, double from, double to) {
+    const auto total = static_cast<double>(timer.total());
+    return equation(total - static_cast<double>(timer.timeRest()), from, to - from, total);
+}
+
 bool eqWithEps(double left, double right, double tolerance) {
     return std::abs(left - right) < tolerance;
 }
@@ -33,6 +40,10 @@ int divCeil(int numerator, int denominator) {
 
 double roundBy(double value, double step) {
     return step == 0 ? value : std::floor(value / step + 0.5) * step;
+}
+
+double randomInt(double min, double max) {
+    return std::trunc(RandomUtils::numberRange(min, max));
 }
 
 } // namespace quintfell::MathUtils

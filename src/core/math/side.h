@@ -6,34 +6,22 @@
 
 namespace quintfell {
 
-// A side of a rectangle, such as the one on which a hint stands beside its target.
-enum class Side { NONE, LEFT, RIGHT, TOP, BOTTOM };
+// The sides of a rectangle go by the names that descriptions give them, such as the one on which a hint stands beside
+// its target.
+namespace Side {
 
-// From "left", "right", "top" or "bottom"; anything else is no side.
-inline Side sideFromName(std::string_view name) {
-    return name == "left"     ? Side::LEFT
-           : name == "right"  ? Side::RIGHT
-           : name == "top"    ? Side::TOP
-           : name == "bottom" ? Side::BOTTOM
-                              : Side::NONE;
-}
+inline constexpr std::string_view NONE = "none";
+inline constexpr std::string_view LEFT = "left";
+inline constexpr std::string_view RIGHT = "right";
+inline constexpr std::string_view TOP = "top";
+inline constexpr std::string_view BOTTOM = "bottom";
 
-// The middle of the side; the corner at x and y for none.
-inline Point getCenter(const Rectangle& rectangle, Side side) {
-    const double middleX = rectangle.x + rectangle.width / 2;
-    const double middleY = rectangle.y + rectangle.height / 2;
-    switch (side) {
-    case Side::LEFT:
-        return {rectangle.x, middleY};
-    case Side::RIGHT:
-        return {rectangle.right(), middleY};
-    case Side::TOP:
-        return {middleX, rectangle.y};
-    case Side::BOTTOM:
-        return {middleX, rectangle.bottom()};
-    default:
-        return {rectangle.x, rectangle.y};
-    }
-}
+// Whatever names no side is "none".
+std::string_view normalizeName(std::string_view name);
+
+// The middle of the side. For none it is the corner at x and y, and that is logged.
+Point getCenter(const Rectangle& rectangle, std::string_view side);
+
+} // namespace Side
 
 } // namespace quintfell

@@ -3,6 +3,7 @@
 #include "core/logger/logger.h"
 
 #include <random>
+#include <stdexcept>
 
 namespace quintfell {
 
@@ -22,6 +23,18 @@ std::uint32_t nextState(std::uint32_t state) {
 
 std::uint8_t folded(std::uint32_t state) {
     return static_cast<std::uint8_t>(state ^ state >> 8 ^ state >> 16 ^ state >> 24);
+}
+
+std::int64_t drawRange64(auto& generator, std::int64_t low, std::int64_t hi) {
+    const std::uint64_t first = generator.random();
+    const std::uint64_t drawn = first << 32 | generator.random();
+    const std::uint64_t width = static_cast<std::uint64_t>(hi) - static_cast<std::uint64_t>(low);
+    return width == 0 ? low : static_cast<std::int64_t>(static_cast<std::uint64_t>(low) + drawn % width);
+}
+
+void refuseBackwards(std::int64_t low, std::int64_t hi) {
+    if (hi < low)
+        throw std::invalid_argument("hi < low");
 }
 
 std::function<double()> replacedDraws;
@@ -51,12 +64,59 @@ std::int32_t LCRandom::range32(std::int32_t low, std::int32_t hi) {
     return width == 0 ? low : static_cast<std::int32_t>(static_cast<std::uint32_t>(low) + drawn % width);
 }
 
+std::int64_t LCRandom::range64(std::int64_t low, std::int64_t hi) {
+    return drawRange64(*this, low, hi);
+}
+
 std::uint8_t LCRandom::hashByte(std::uint32_t value) {
     return folded(nextState(value));
 }
 
+MTRandom::MTRandom(std::uint32_t lcSeed, bool isFilled) {
+    if (!isFilled)
+        return;
+    LCRandom seeds(lcSeed);
+    for (std::uint32_t& word : m_words)
+        word = seeds.random();
+}
+
+std::uint32_t MTRandom::random() {
+    if (m_next == m_words.size())
+        twist();
+    return m_words[m_next++] & LOW_31_BITS;
+}
+
+void MTRandom::twist() {
+    const std::size_t size = m_words.size();
+    for (std::size_t i = 0; i < size; ++i) {
+        const std::uint32_t joined = (m_words[i] & ~LOW_31_BITS) | (m_words[(i + 1) % size] & LOW_31_BITS);
+        m_words[i] = m_words[(i + 397) % size] ^ joined >> 1 ^ ((joined & 1) != 0 ? 0x9908B0DF : 0);
+    }
+    m_next = 0;
+}
+
+std::int32_t MTRandom::range32(std::int32_t low, std::int32_t hi) {
+    refuseBackwards(low, hi);
+    const std::uint32_t drawn = random();
+    const std::uint32_t width = static_cast<std::uint32_t>(hi) - static_cast<std::uint32_t>(low);
+    return width == 0 ? low : static_cast<std::int32_t>(static_cast<std::uint32_t>(low) + drawn % width);
+}
+
+std::int64_t MTRandom::range64(std::int64_t low, std::int64_t hi) {
+    refuseBackwards(low, hi);
+    return drawRange64(*this, low, hi);
+}
+
 void RandomUtils::replace(std::function<double()> source) {
     replacedDraws = std::move(source);
+}
+
+bool RandomUtils::roll(int percent) {
+    return uniform() < percent / 100.0;
+}
+
+std::int32_t RandomUtils::rangeBySeed(std::uint32_t seed, std::int32_t min, std::int32_t max) {
+    return LCRandom(seed).range32(min, max);
 }
 
 double RandomUtils::numberRange(double min, double max) {

@@ -115,6 +115,26 @@ std::string CmdCustomScript::toString(const std::string&) const {
     return reportInstance("CmdCustomScript", m_details);
 }
 
+void CmdIIF::start(Finish finish) {
+    m_answer = m_condition();
+    if (const auto& chosen = *m_answer ? m_ifTrue : m_ifFalseOrNull)
+        chosen->start(std::move(finish));
+    else
+        finish();
+}
+
+std::string CmdIIF::toString(const std::string& indent) const {
+    const std::string inner = indent + " ";
+    const auto branch = [&](const auto& command, const std::string& at) {
+        return at + (command ? command->toString(at) : "null");
+    };
+    if (m_answer)
+        return reportInstance("CmdIIF", concat(*m_answer ? "was true" : "was false",
+                                               branch(*m_answer ? m_ifTrue : m_ifFalseOrNull, inner)));
+    return reportInstance("CmdIIF", concat(inner, "true:", branch(m_ifTrue, inner + " ")),
+                          concat(inner, "false:", branch(m_ifFalseOrNull, inner + " ")));
+}
+
 void CmdWaitCondition::start(Finish finish) {
     if (m_condition())
         return finish();

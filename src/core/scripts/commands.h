@@ -4,6 +4,8 @@
 #include "core/scripts/command.h"
 #include "core/scripts/juggler.h"
 
+#include <optional>
+
 namespace quintfell {
 
 // The steps that scripts are composed of. What a command is given by reference (jugglers, signals, what its functions
@@ -74,6 +76,23 @@ public:
 private:
     std::function<void(Finish)> m_script;
     std::string m_details;
+};
+
+// Runs one of two commands, chosen when it is started. Without a command for "no" there is nothing to do then.
+class CmdIIF final : public ICommand {
+public:
+    CmdIIF(std::function<bool()> condition, std::shared_ptr<ICommand> ifTrue,
+           std::shared_ptr<ICommand> ifFalseOrNull = nullptr)
+        : m_condition(std::move(condition)), m_ifTrue(std::move(ifTrue)), m_ifFalseOrNull(std::move(ifFalseOrNull)) {}
+
+    void start(Finish finish) override;
+    std::string toString(const std::string& indent) const override;
+
+private:
+    std::function<bool()> m_condition;
+    std::shared_ptr<ICommand> m_ifTrue;
+    std::shared_ptr<ICommand> m_ifFalseOrNull;
+    std::optional<bool> m_answer;
 };
 
 // Waits until the condition holds: it is asked at the start and whenever the signal comes.

@@ -56,7 +56,7 @@ std::string Executor::debug_report() const {
     if (!m_current)
         return m_debugName + ": <empty>";
     const std::string indent = "\n ";
-    std::string report = concat(m_debugName, ":", indent, m_current->toString(indent));
+    std::string report = concat(m_debugName, ":", indent, m_current->toString(indent), m_waiting.empty() ? indent : "");
     for (const auto& command : m_waiting)
         report += indent + command->toString(indent);
     return report;

@@ -18,6 +18,9 @@ public:
 
     bool idle() const { return !m_current && m_waiting.empty(); }
 
+    const std::string& debug_name() const { return m_debugName; }
+
+    // What runs and what waits, each on a line of its own; the last line is empty while nothing waits.
     std::string debug_report() const;
 
     // All executors that exist, for the console.

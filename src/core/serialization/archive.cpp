@@ -1,6 +1,7 @@
 #include "core/serialization/archive.h"
 
 #include "core/math/numbers.h"
+#include "core/serialization/object_utils.h"
 
 #include <charconv>
 #include <cmath>
@@ -24,8 +25,7 @@ Archive Archive::with(std::string_view key, Value value) const {
 
 Archive Archive::with(const ValueMap& entries) const {
     ValueMap context = m_context.map();
-    for (const auto& [key, value] : entries)
-        context.set(key, value);
+    ObjectUtils::merge(context, entries);
     Archive extended = *this;
     extended.m_context = std::move(context);
     return extended;
@@ -37,6 +37,17 @@ const Value& Archive::getContextValue(std::string_view key) const {
 
 Archive Archive::getArchive(const Value& value) const {
     return Archive(value, *this);
+}
+
+std::vector<std::string> Archive::enumerateKeys() const {
+    ValueMap keys = m_context.map();
+    ObjectUtils::merge(keys, m_data.map());
+    for (std::size_t i = 0; i < m_data.list().size(); ++i)
+        keys.set(std::to_string(i), nullptr);
+    std::vector<std::string> names;
+    for (const auto& [key, value] : keys)
+        names.push_back(key);
+    return names;
 }
 
 const Value* Archive::stored(std::string_view key) const {
@@ -62,10 +73,12 @@ bool Archive::getBool(std::string_view key, bool otherwise) const {
     return answer.isBool() ? answer.boolean() : otherwise;
 }
 
-const Value::List& Archive::getArray(std::string_view key) const {
-    static const Value::List empty;
+const Value::List& Archive::getArray(std::string_view key, const Value::List& otherwise) const& {
     const Value* value = stored(key);
-    return value ? resolved(*value, m_context).list() : empty;
+    if (!value)
+        return otherwise;
+    const Value& answer = resolved(*value, m_context);
+    return answer.isList() ? answer.list() : otherwise;
 }
 
 double Archive::getNumber(std::string_view key, double otherwise) const {

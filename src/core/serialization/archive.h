@@ -4,6 +4,7 @@
 #include "core/serialization/type_factory.h"
 #include "core/serialization/value.h"
 
+#include <concepts>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -34,9 +35,19 @@ public:
     // True also for a key that holds none. The context has no say here.
     bool hasKey(std::string_view key) const { return stored(key) != nullptr; }
 
+    // The keys of the description and of the context.
+    std::vector<std::string> enumerateKeys() const;
+
     // Mind the answer for a value of another kind: the default here...
     bool getBool(std::string_view key, bool otherwise = false) const;
-    const Value::List& getArray(std::string_view key) const;
+
+    // The list lives as long as this archive; of one that is not kept it is a copy.
+    const Value::List& getArray(std::string_view key, const Value::List& otherwise = Value().list()) const&;
+    Value::List getArray(std::string_view key, const Value::List& otherwise = Value().list()) const&& {
+        const Archive& self = *this;
+        return self.getArray(key, otherwise);
+    }
+    void getArray(std::string_view key, Value::List&& otherwise) const = delete; // would end before the answer
 
     // ...but 0, not the default, for numbers. getInteger cuts toward zero.
     double getNumber(std::string_view key, double otherwise = 0) const;
@@ -70,6 +81,14 @@ public:
         return getDesc(key).createObject<T>();
     }
 
+    // An object of the class, which has read this description.
+    template <std::derived_from<ISerializable> T>
+    std::unique_ptr<T> createClass() const {
+        auto object = std::make_unique<T>();
+        object->serialize(*this);
+        return object;
+    }
+
     const Value& data() const { return m_data; }
     friend bool operator==(const Archive&, const Archive&) = default;
 
@@ -81,5 +100,11 @@ private:
     Value m_data;
     Value m_context;
 };
+
+// Moves a node, or whatever else can be moved, to the point under the key.
+void readAndApplyPosition(const Archive& archive, std::string_view key, auto& target) {
+    const Point position = archive.getPoint(key);
+    target.move(position.x, position.y);
+}
 
 } // namespace quintfell

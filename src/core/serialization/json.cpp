@@ -1,5 +1,7 @@
 #include "core/serialization/json.h"
 
+#include "core/logger/logger.h"
+#include "core/reports/error_handler.h"
 #include "core/serialization/byte_reader.h"
 #include "core/text/concat.h"
 
@@ -130,6 +132,20 @@ Value readJson(std::string_view text) {
     Builder builder;
     nlohmann::json::sax_parse(text, &builder);
     return std::move(builder.result);
+}
+
+Value tryParseJSON(std::string_view text, Value otherwise) {
+    if (text.empty()) {
+        Logger::warning("Empty string for JSON parse");
+        return otherwise;
+    }
+    try {
+        return readJson(text);
+    } catch (const DataError& fault) {
+        ErrorHandler::nonFatalError({.message = fault.what()}, concat("Data for parsing: ", text.size(), " bytes"),
+                                    true);
+        return otherwise;
+    }
 }
 
 std::string writeJson(const Value& value, int indent) {

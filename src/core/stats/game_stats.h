@@ -21,6 +21,8 @@ public:
 
     void updateRealValue(int value);
     void addLocalDelta(int delta);
+    void localInc() { addLocalDelta(1); }
+    void localDec() { addLocalDelta(-1); }
     void resetLocalDelta();
 
 private:

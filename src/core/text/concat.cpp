@@ -16,7 +16,10 @@ std::string numberText(double number) {
     char digits[40];
     const auto end = std::to_chars(digits, digits + sizeof digits, number == 0 ? 0 : number,
                                    writtenOut ? std::chars_format::fixed : std::chars_format::scientific);
-    return {digits, end.ptr};
+    std::string text(digits, end.ptr);
+    if (!writtenOut && text.size() > 2 && text[text.size() - 2] == '0') // "1e-07" is 1e-7
+        text.erase(text.size() - 2, 1);
+    return text;
 }
 
 } // namespace quintfell

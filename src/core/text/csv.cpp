@@ -2,6 +2,9 @@
 
 #include "core/text/string_utils.h"
 
+#include <algorithm>
+#include <iterator>
+
 namespace quintfell {
 
 static std::string finishField(std::string_view raw) {
@@ -20,7 +23,7 @@ static std::string finishField(std::string_view raw) {
     return field;
 }
 
-std::vector<CsvRecord> readCsv(std::string_view text) {
+static std::vector<CsvRecord> readCsv(std::string_view text) {
     std::vector<CsvRecord> records;
     CsvRecord record;
     std::string field;
@@ -52,6 +55,37 @@ std::vector<CsvRecord> readCsv(std::string_view text) {
     }
     endRecord();
     return records;
+}
+
+CsvTable::CsvTable(std::string_view text) : m_records(readCsv(text)) {
+    if (m_records.empty())
+        return;
+    m_header = std::move(m_records.front());
+    m_records.erase(m_records.begin());
+}
+
+const CsvRecord* CsvTable::getRecordSetOrNull(int index) const {
+    return index >= 0 && index < std::ssize(m_records) ? &m_records[index] : nullptr;
+}
+
+void CsvTable::addRecordSet(CsvRecord record, std::optional<std::size_t> index) {
+    const std::size_t place = std::min(index.value_or(m_records.size()), m_records.size());
+    m_records.insert(m_records.begin() + static_cast<std::ptrdiff_t>(place), std::move(record));
+}
+
+bool CsvTable::deleteRecordSet(std::size_t start, int count) {
+    if (start >= m_records.size() || count <= 0)
+        return false;
+    const auto first = m_records.begin() + static_cast<std::ptrdiff_t>(start);
+    m_records.erase(first, first + std::min<std::ptrdiff_t>(count, m_records.end() - first));
+    return true;
+}
+
+std::size_t CsvTable::StringUtilCount(std::string_view text, std::string_view needle) {
+    std::size_t count = 0;
+    for (std::size_t at = text.find(needle); at != std::string_view::npos; at = text.find(needle, at + 1))
+        ++count;
+    return count;
 }
 
 } // namespace quintfell

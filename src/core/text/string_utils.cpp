@@ -1,13 +1,11 @@
 #include "core/text/string_utils.h"
 
-#include "core/logger/logger.h"
 #include "core/math/numbers.h"
-#include "core/reports/error_handler.h"
-#include "core/serialization/byte_reader.h"
-#include "core/serialization/json.h"
 
 #include <algorithm>
 #include <charconv>
+#include <cstdlib>
+#include <iterator>
 #include <limits>
 
 namespace quintfell::StringUtils {
@@ -27,9 +25,17 @@ bool takeSign(std::string_view& text) {
 
 } // namespace
 
+bool isWhitespace(char letter) {
+    return WHITESPACE.find(letter) != std::string_view::npos;
+}
+
 std::string_view trim(std::string_view text) {
     const std::size_t begin = text.find_first_not_of(WHITESPACE);
     return begin == std::string_view::npos ? "" : text.substr(begin, text.find_last_not_of(WHITESPACE) - begin + 1);
+}
+
+std::optional<std::string_view> stripSpaces(std::optional<std::string_view> text) {
+    return text ? std::optional(trim(*text)) : std::nullopt;
 }
 
 std::string lowerCased(std::string_view text) {
@@ -82,8 +88,9 @@ double safeParseNumber(std::string_view text, double otherwise) {
     if (text.find_first_of(DIGITS) != (text.starts_with('.') ? 1 : 0)) // from_chars also knows words
         return otherwise;
     double number = 0;
-    const auto error = std::from_chars(text.data(), text.data() + text.size(), number).ec;
-    return error == std::errc() ? sign * number : otherwise;
+    if (std::from_chars(text.data(), text.data() + text.size(), number).ec == std::errc::result_out_of_range)
+        number = std::strtod(std::string(text).c_str(), nullptr); // infinity, or next to nothing
+    return sign * number;
 }
 
 bool safeParseBoolean(std::string_view text, bool otherwise) {
@@ -91,20 +98,6 @@ bool safeParseBoolean(std::string_view text, bool otherwise) {
     if (lower == "true" || lower == "1")
         return true;
     return lower == "false" || lower == "0" ? false : otherwise;
-}
-
-Value tryParseJSON(std::string_view text, Value otherwise) {
-    if (text.empty()) {
-        Logger::warning("Empty string for JSON parse");
-        return otherwise;
-    }
-    try {
-        return readJson(text);
-    } catch (const DataError& fault) {
-        ErrorHandler::nonFatalError({.message = fault.what()}, concat("Data for parsing: ", text.size(), " bytes"),
-                                    true);
-        return otherwise;
-    }
 }
 
 std::map<std::string, std::string, std::less<>> parseKeyValuePairs(std::span<const std::string> texts) {
@@ -133,8 +126,45 @@ std::string formatUIntWithLeadingZeros(std::uint32_t number, std::size_t width) 
     return std::string(width - std::min(width, digits.size()), '0') + digits;
 }
 
+std::string formatCentsCurrency(std::uint32_t cents) {
+    return concat(cents / 100, ",", formatUIntWithLeadingZeros(cents % 100, 2));
+}
+
+std::string makeDigitsPlaceholder(std::string text) {
+    std::replace_if(
+        text.begin(), text.end(), [](char letter) { return DIGITS.find(letter) != std::string_view::npos; }, '5');
+    return text;
+}
+
 std::string shortName(std::string_view fullName) {
     return std::string(fullName.substr(0, fullName.find(' ')));
+}
+
+std::string shortenString(std::string_view text) {
+    const auto isCapital = [](char letter) { return letter >= 'A' && letter <= 'Z'; };
+    const auto firstCapital = std::find_if(text.begin(), text.end(), isCapital);
+    std::string shortened(text.begin(), firstCapital);
+    std::copy_if(firstCapital, text.end(), std::back_inserter(shortened), isCapital);
+    return shortened;
+}
+
+bool isValidEmail(std::string_view text) {
+    constexpr std::string_view LETTERS = "abcdefghijklmnopqrstuvwxyz";
+    const std::string lower = lowerCased(text);
+    const std::size_t at = std::min(lower.find('@'), lower.size());
+    const std::string_view name = std::string_view(lower).substr(0, at);
+    const std::string_view host = std::string_view(lower).substr(std::min(at + 1, lower.size()));
+    const auto hasOnlyNameLetters = [&](std::string_view part) {
+        return part.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_.-") == std::string_view::npos;
+    };
+    // At the end of the host stand a dot, with at least two characters before it, and a country or the like.
+    return !name.empty() && host.size() >= 5 && hasOnlyNameLetters(name) && hasOnlyNameLetters(host) &&
+           host.find_first_of(".-") != 0 && host.find('.', 2) <= host.size() - 3 &&
+           host.substr(host.size() - 2).find_first_not_of(LETTERS) == std::string_view::npos;
+}
+
+bool isValidPhoneNumber(std::string_view text) {
+    return !text.empty() && text.find_first_not_of("0123456789+- ()") == std::string_view::npos;
 }
 
 } // namespace quintfell::StringUtils

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "core/serialization/value.h"
 #include "core/text/concat.h"
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -12,8 +12,14 @@
 
 namespace quintfell::StringUtils {
 
-// Without blanks, tabs and line ends around it.
+// Blanks, tabs and line ends.
+bool isWhitespace(char letter);
+
+// Without white space around it.
 std::string_view trim(std::string_view text);
+
+// The same for a text that may be none, and then stays so.
+std::optional<std::string_view> stripSpaces(std::optional<std::string_view> text);
 
 // Letters beyond A to Z stay as they are.
 std::string lowerCased(std::string_view text);
@@ -31,9 +37,6 @@ double safeParseNumber(std::string_view text, double otherwise);
 // "true", "1", "false" or "0", in any case.
 bool safeParseBoolean(std::string_view text, bool otherwise);
 
-// A text that is no JSON is reported as an error, but not what it says: it may hold secrets.
-Value tryParseJSON(std::string_view text, Value otherwise = {});
-
 // From texts such as "key=value". The first "=" counts; texts without one are left out.
 std::map<std::string, std::string, std::less<>> parseKeyValuePairs(std::span<const std::string> texts);
 
@@ -50,7 +53,19 @@ std::string substitute(std::string text, const Values&... values) {
 std::string deltaToString(std::int32_t delta);
 std::string formatUIntWithLeadingZeros(std::uint32_t number, std::size_t width);
 
+// 7 cents are "0,07".
+std::string formatCentsCurrency(std::uint32_t cents);
+
+// The widest text of this form: every digit is a 5.
+std::string makeDigitsPlaceholder(std::string text);
+
 // The first name of a full one.
 std::string shortName(std::string_view fullName);
+
+// "selectedCatView" is "selectedCV".
+std::string shortenString(std::string_view text);
+
+bool isValidEmail(std::string_view text);
+bool isValidPhoneNumber(std::string_view text);
 
 } // namespace quintfell::StringUtils

@@ -11,16 +11,47 @@ class SynchroTimer {
 public:
     enum class Unit { FRAMES, MILLISECONDS };
 
-    explicit SynchroTimer(Unit unit) : m_unit(unit) {}
+    explicit SynchroTimer(Unit unit, std::int64_t timePerFrame = 1, std::int64_t maxTimeInterval = 0) {
+        init(unit, timePerFrame, maxTimeInterval);
+    }
+
+    // One that counts frames goes on by the time per frame in each; one that counts milliseconds follows the clock, by
+    // no more than the longest interval at once when there is one. The time itself stays.
+    void init(Unit unit, std::int64_t timePerFrame, std::int64_t maxTimeInterval = 0);
 
     std::int64_t time() const { return m_time; }
 
+    // How far the last step led.
+    std::int64_t delta() const { return m_delta; }
+
     void nextFrame();
 
+    // Catches up with the clock within a frame.
+    void adjust();
+
+    // Leaves out what has passed on the clock since the last step.
+    void skip();
+
+    // Takes the last step back. Before the next step that can be done once.
+    void revert();
+
+    void setTime(std::int64_t time);
+
+    // From the next step on, time goes by so many times as fast.
+    void setSpeed(double factor) { m_timeSpeed = factor; }
+
 private:
+    void stepBy(std::int64_t delta);
+
     Unit m_unit;
+    std::int64_t m_timePerFrame;
+    std::int64_t m_maxTimeInterval;
     std::int64_t m_time = 1;
+    std::int64_t m_delta = 1;
+    std::int64_t m_deltaPrev = 1;
     std::int64_t m_clockPrev = 0;
+    double m_timeSpeed = 1;
+    bool m_impossibleRevert = false;
 };
 
 // Remembers when a delay will be over. It is a plain value that does nothing by itself: its owner asks it each frame.
@@ -36,6 +67,9 @@ public:
 
     void stop() { m_finishTime = NOT_STARTED; }
 
+    // Called in every frame of a pause, it keeps the rest of the delay as it is.
+    void pause() { m_finishTime += started() ? delta() : 0; }
+
     bool started() const { return m_finishTime != NOT_STARTED; }
     bool busy() const { return now() <= m_finishTime; }
     bool finished() const { return started() && now() >= m_finishTime; }
@@ -47,6 +81,9 @@ public:
 
     // The delay that it was started with.
     std::int64_t total() const { return m_total; }
+
+    // How far its time went on with the last step.
+    std::int64_t delta() const { return m_timer->delta(); }
 
 private:
     static constexpr std::int64_t NOT_STARTED = 0;
@@ -62,6 +99,8 @@ private:
 class BasePhaseTimer : public BaseTimer {
 public:
     using BaseTimer::BaseTimer;
+
+    std::int64_t elapsed() const { return started() ? total() - timeRest() : 0; }
 
     // From 0, also when it was not started, to 1.
     double phase() const;
@@ -86,6 +125,11 @@ public:
 class FramePhaseTimer : public BasePhaseTimer {
 public:
     FramePhaseTimer() : BasePhaseTimer(FrameTimer::globalTimer()) {}
+};
+
+class RealPhaseTimer : public BasePhaseTimer {
+public:
+    RealPhaseTimer() : BasePhaseTimer(RealTimer::globalTimer()) {}
 };
 
 } // namespace quintfell

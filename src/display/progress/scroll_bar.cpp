@@ -63,13 +63,12 @@ ScrollBar::ScrollBar()
 
 void ScrollBar::serialize(const Archive& archive) {
     m_reading = true;
-    const auto place = [](DisplayNode& node, Point position) { node.move(position.x, position.y); };
     m_back.serialize(archive.getDesc("back"));
-    place(m_back.node(), archive.getPoint("backPos"));
+    readAndApplyPosition(archive, "backPos", m_back);
     for (const auto& [button, key] : {std::pair{&m_buttonDec, "buttonDec"}, {&m_buttonInc, "buttonInc"}}) {
         const Archive description = archive.getDesc(key);
         button->serialize(description);
-        place(button->node(), description.getPoint("pos"));
+        readAndApplyPosition(description, "pos", button->node());
     }
     const Archive slider = archive.getDesc("slider");
     m_slider.serialize(slider);

@@ -27,47 +27,64 @@ public:
     }
 };
 
-// From point to point in a number of frames, and from scale to scale. It may wait for some frames before it starts.
-class LinearTrajectory : public ITrajectory {
+// Takes a number of frames, after some that it may wait, and goes from scale to scale. Those who derive from it say
+// where it is at each phase, and may scale and fade in a way of their own.
+class TrajectoryBase : public ITrajectory {
 public:
     struct Scales {
         Point start{1, 1};
         Point finish{1, 1};
     };
 
-    LinearTrajectory(Point from, Point to, int frames) : LinearTrajectory(from, to, frames, Scales()) {}
-
-    LinearTrajectory(Point from, Point to, int frames, const Scales& scales, int delayOnStart = 0);
-
-    void updatePoints(std::optional<Point> from, std::optional<Point> to);
+    explicit TrajectoryBase(int frames) : TrajectoryBase(frames, Scales()) {}
+    TrajectoryBase(int frames, const Scales& scales, int delayOnStart = 0);
 
     void tick() override;
     std::optional<Transform> transform() const override;
 
     bool complete() const override { return m_frame >= m_frames; }
     double phase() const { return m_frames > 0 ? static_cast<double>(m_frame) / m_frames : 1; }
-    Point getPosition() const { return m_from + (m_to - m_from) * progress(phase()); }
+    Point getPosition() const { return calcPosition(phase()); }
 
 protected:
-    // How much of the way is done.
-    virtual double progress(double phase) const { return phase; }
+    virtual Point calcPosition(double phase) const = 0;
+    virtual double calcScaleX(double phase) const;
+    virtual double calcScaleY(double phase) const;
+    virtual double calcAlpha(double /*phase*/) const { return 1; }
 
 private:
-    Point m_from;
-    Point m_to;
     int m_frames;
     int m_frame = 0;
     Scales m_scales;
     int m_delayOnStart;
 };
 
+// From point to point.
+class LinearTrajectory : public TrajectoryBase {
+public:
+    LinearTrajectory(Point from, Point to, int frames) : LinearTrajectory(from, to, frames, Scales()) {}
+
+    LinearTrajectory(Point from, Point to, int frames, const Scales& scales, int delayOnStart = 0)
+        : TrajectoryBase(frames, scales, delayOnStart), m_from(from), m_to(to) {}
+
+    void updatePoints(std::optional<Point> from, std::optional<Point> to);
+
+protected:
+    Point calcPosition(double phase) const override { return m_from + (m_to - m_from) * phase; }
+
+private:
+    Point m_from;
+    Point m_to;
+};
+
+// The same, but the easing says how much of the way is done.
 class EasingTrajectory : public LinearTrajectory {
 public:
     EasingTrajectory(Point from, Point to, int frames, Easing ease)
         : LinearTrajectory(from, to, frames), m_ease(std::move(ease)) {}
 
 protected:
-    double progress(double phase) const override { return m_ease(phase, 0, 1, 1); }
+    Point calcPosition(double phase) const override { return LinearTrajectory::calcPosition(m_ease(phase, 0, 1, 1)); }
 
 private:
     Easing m_ease;

@@ -31,7 +31,7 @@ void Remapper::initiateTransaction() {
 
 void Remapper::cancel() {
     end();
-    EventsQueue::instance().post(std::make_unique<EvRemapCanceled>());
+    postEvent<EvRemapCanceled>();
 }
 
 bool Remapper::isReady() const {
@@ -44,7 +44,7 @@ bool Remapper::isFacebookTokenRequested() const {
 
 void Remapper::consumeFacebookToken(std::string token) {
     m_facebookToken = std::move(token);
-    EventsQueue::instance().post(std::make_unique<EvRemapReady>());
+    postEvent<EvRemapReady>();
 }
 
 void Remapper::createTransaction(std::weak_ptr<Promise> promise) {
@@ -114,7 +114,7 @@ void Remapper::onCompleted(std::string_view result) {
     if (result != ResultCode::E_OK)
         return refuse(concat(COMPLETE_TRANSACTION, result), EvRemapError::ERROR_API);
     end();
-    EventsQueue::instance().post(std::make_unique<EvRemapComplete>());
+    postEvent<EvRemapComplete>();
     m_remapCompleted.dispatch();
 }
 
@@ -125,7 +125,7 @@ void Remapper::refuse(std::string_view warning, std::string_view error) {
 
 void Remapper::fail(std::string_view error) {
     end();
-    EventsQueue::instance().post(std::make_unique<EvRemapError>(error));
+    postEvent<EvRemapError>(error);
 }
 
 void Remapper::end() {

@@ -2,6 +2,7 @@
 
 #include "core/logger/logger.h"
 #include "core/serialization/byte_reader.h"
+#include "core/serialization/json.h"
 #include "core/serialization/read_file.h"
 #include "core/text/bytes.h"
 #include "core/text/joined.h"
@@ -60,7 +61,7 @@ void MobileOptions::mergeFromFile(const std::filesystem::path& file) {
     const Value::Bytes bytes = readFile(file);
     if (bytes.empty())
         return Logger::error("[MobileOptions][mergeFromFile] Error file read. Filename : " + name);
-    const Value json = StringUtils::tryParseJSON(textOf(bytes));
+    const Value json = tryParseJSON(textOf(bytes));
     const Value& scheme = json["scheme"];
     if (scheme.text().empty() || !json[scheme.text()].isMap())
         return Logger::error(concat("[MobileOptions][mergeFromFile] Error: field \"scheme\" or field ", scheme.toText(),

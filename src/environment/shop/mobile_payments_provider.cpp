@@ -48,7 +48,7 @@ std::vector<PaymentProduct> pricedProducts(const std::vector<PaymentProduct>& pr
                                            const Store::Information& information) {
     ValueMap prices;
     for (const auto& [key, text] : information.products) {
-        const Value price = StringUtils::tryParseJSON(text);
+        const Value price = tryParseJSON(text);
         const std::string id = textIn(price["productId"]);
         if (std::ranges::count(products, id, &PaymentProduct::id) > 0)
             prices.set(id, price);

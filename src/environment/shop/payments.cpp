@@ -47,11 +47,11 @@ void Payments::buy(const PaymentProductPtr& product) {
     if (m_request.isLocked())
         return;
     m_request.lock();
-    EventsQueue::instance().post(std::make_unique<EvPaymentInitiated>(product));
+    postEvent<EvPaymentInitiated>(product);
     m_provider->buyProduct(product->id, [this, product](bool canceled, const auto& transactions) {
         release();
         if (transactions.succeeded.empty() && !canceled)
-            EventsQueue::instance().post(std::make_unique<EvPaymentFinished>(false, product));
+            postEvent<EvPaymentFinished>(false, product);
         else
             announce(transactions.succeeded, transactions.failed);
         updateInfo();
@@ -66,7 +66,7 @@ void Payments::announce(const std::vector<std::string>& succeeded, const std::ve
 bool Payments::announceFirstKnown(const std::vector<std::string>& productIds, bool success) {
     for (const std::string& id : productIds) {
         if (PaymentProductPtr product = findProductById(id)) {
-            EventsQueue::instance().post(std::make_unique<EvPaymentFinished>(success, std::move(product)));
+            postEvent<EvPaymentFinished>(success, std::move(product));
             return true;
         }
         Logger::warning(concat("[Payments] unknown product transaction ", success ? "succeeded" : "failed", ": ", id));

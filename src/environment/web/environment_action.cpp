@@ -3,8 +3,8 @@
 #include "core/logger/logger.h"
 #include "core/serialization/json.h"
 #include "core/text/bytes.h"
+#include "core/text/concat.h"
 #include "core/text/path_utils.h"
-#include "core/text/string_utils.h"
 #include "core/text/url_variables.h"
 #include "environment/settings/locale.h"
 #include "environment/web/result_code.h"
@@ -31,7 +31,7 @@ Subscription callWebMethod(HttpRequest request, const std::string& localeName, I
         request.headers.push_back("Accept-Language: " + localeName);
     request.finishesUnheard = true;
     return HttpClient::instance().send(std::move(request), [handler = std::move(handler)](const HttpResponse& answer) {
-        const Value reply = answer.ok() ? StringUtils::tryParseJSON(textOf(answer.body)) : Value();
+        const Value reply = answer.ok() ? tryParseJSON(textOf(answer.body)) : Value();
         const Value& result = reply["result"];
         handler(reply["response"], result.isNone() ? std::string(ResultCode::E_ERROR) : result.toText());
     });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/math/numbers.h"
+#include "core/serialization/value.h"
 #include "core/text/string_utils.h"
 
 namespace quintfell {

@@ -38,7 +38,7 @@ void MatchingController::update() {
         return;
     MsgMatchingShared::MatchingRequest request;
     request.set_limit(m_config->enemiesLimit);
-    EventsQueue::instance().post(std::make_unique<EvSendNetworkMessage>(std::move(request)));
+    postEvent<EvSendNetworkMessage>(std::move(request));
     m_requestTimeout.start(m_config->requestTimeout);
     m_isLoading = true;
 }

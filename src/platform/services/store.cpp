@@ -4,7 +4,7 @@
 #include "core/serialization/json.h"
 #include "core/serialization/read_file.h"
 #include "core/text/bytes.h"
-#include "core/text/string_utils.h"
+#include "core/text/concat.h"
 #include "platform/services/random_token.h"
 
 #include <algorithm>
@@ -29,7 +29,7 @@ Store::Store(IQuestionPanel& panel, const std::filesystem::path& priceFile, cons
     : m_panel(panel),
       m_prices(readStorePrices(priceFile)),
       m_storage("store", dataFolder),
-      m_records(StringUtils::tryParseJSON(m_storage.getString(STORE_RECORDS, "[]")).list()) {}
+      m_records(tryParseJSON(m_storage.getString(STORE_RECORDS, "[]")).list()) {}
 
 Subscription Store::requestProducts(std::vector<std::string> ids, LaterAnswer<Information>::Handler handler) {
     Information information{.error = trouble.informationError};
@@ -78,7 +78,7 @@ void Store::remove(const Value& productId, const Value& receipt) {
 // Another game on this device may have bought something meanwhile.
 void Store::changeRecords(const std::function<void(Value::List&)>& edit) {
     m_storage.change(STORE_RECORDS, [&](const Value& stored) {
-        m_records = stored.isText() ? StringUtils::tryParseJSON(stored.text()).list() : Value::List();
+        m_records = stored.isText() ? tryParseJSON(stored.text()).list() : Value::List();
         edit(m_records);
         return writeJson(m_records);
     });

@@ -19,7 +19,7 @@ void requestUserInfo(UserId id) {
     }
     MsgClient::RequestUserInfo request;
     request.set_whom(id);
-    EventsQueue::instance().post(std::make_unique<EvSendNetworkMessage>(std::move(request)));
+    postEvent<EvSendNetworkMessage>(std::move(request));
 }
 
 } // namespace

@@ -11,11 +11,6 @@ namespace {
 
 constexpr std::string_view GAME_KEY = "$ctx";
 
-class ConditionTrue final : public ICondition {
-public:
-    bool check() const override { return true; }
-};
-
 class TableCondition final : public ICondition {
 public:
     TableCondition(const ConditionType& type, Archive keys, UIContext& game)
@@ -51,6 +46,10 @@ Archive ConditionUtils::fillSerializationContext(UIContext& game, const Archive&
     return context.with(GAME_KEY, Value::live(game));
 }
 
+UIContext* ConditionUtils::getCtxOrNull(const Archive& archive) {
+    return archive.getContextValue(GAME_KEY).live<UIContext>();
+}
+
 Conditions ConditionUtils::parse(const Archive& archive, std::string_view key) {
     Conditions conditions;
     for (const Archive& entry : archive.getDescs(key))
@@ -65,7 +64,7 @@ std::unique_ptr<ICondition> ConditionUtils::parseOrTrue(const Archive& archive, 
         return condition;
     if (archive.hasKey(key) && !warning.empty())
         Logger::warning(warning);
-    return std::make_unique<ConditionTrue>();
+    return std::make_unique<ConditionConst>(true);
 }
 
 void ConditionUtils::init(const Conditions& conditions, const std::function<void()>& update) {
@@ -83,7 +82,7 @@ bool ConditionUtils::check(const Conditions& conditions) {
 
 void registerCondition(TypeFactory& factory, std::string_view name, ConditionCreator creator) {
     factory.add(name, [creator = std::move(creator)](const Archive& archive) -> std::unique_ptr<Creatable> {
-        if (auto* game = archive.getContextValue(GAME_KEY).live<UIContext>())
+        if (UIContext* game = ConditionUtils::getCtxOrNull(archive))
             return creator(archive, *game);
         Logger::error("[CommonConditionCreator][create] Wrong context");
         return nullptr;

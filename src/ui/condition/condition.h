@@ -39,12 +39,23 @@ private:
     std::vector<Subscription> m_subscriptions;
 };
 
+// Holds always or never, whatever the game does.
+class ConditionConst final : public ICondition {
+public:
+    explicit ConditionConst(bool value) : m_value(value) {}
+    bool check() const override { return m_value; }
+
+private:
+    bool m_value;
+};
+
 using Conditions = std::vector<std::unique_ptr<ICondition>>;
 
 namespace ConditionUtils {
 
 // Conditions can be made only from an archive whose context holds the game.
 Archive fillSerializationContext(UIContext& game, const Archive& context = {});
+UIContext* getCtxOrNull(const Archive& archive);
 
 // The conditions of a list; what is none is left out.
 Conditions parse(const Archive& archive, std::string_view key);

@@ -24,8 +24,7 @@ namespace {
 // What flies. It lives in the steps of its script.
 struct Flier {
     explicit Flier(const Archive& config) : icon(config.getString("icon")) {
-        const Point offset = config.getPoint("iconOffset");
-        iconPlace.move(offset.x, offset.y);
+        readAndApplyPosition(config, "iconOffset", iconPlace);
         iconPlace.attachTo(node);
         distorted.attachTo(iconPlace);
         icon.attachTo(distorted);

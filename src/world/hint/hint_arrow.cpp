@@ -48,7 +48,7 @@ void HintArrow::validate() {
         turnTo(fitting != m_sides.end() ? *fitting : "");
     }
     if (m_animation) {
-        const Point tip = m_canvas.globalToLocal(getCenter(m_target, sideFromName(m_side)));
+        const Point tip = m_canvas.globalToLocal(Side::getCenter(m_target, m_side));
         m_animation->node().move(tip.x, tip.y);
     }
 }
@@ -59,7 +59,7 @@ bool HintArrow::fits(const std::string& side) const {
         bound = found->second.bound;
     else
         Logger::error("[HintArrow] bound not found for side: " + side);
-    const Point tip = getCenter(m_target, sideFromName(side));
+    const Point tip = Side::getCenter(m_target, side);
     return 0 < tip.x + bound.x && 0 < tip.y + bound.y && tip.x + bound.right() < m_visibleArea.width &&
            tip.y + bound.bottom() < m_visibleArea.height;
 }

@@ -1,6 +1,7 @@
 #include "world/tournament/tournament_neighbors_view.h"
 
 #include "core/logger/logger.h"
+#include "core/math/math_utils.h"
 #include "core/math/numbers.h"
 #include "core/text/concat.h"
 #include "servermodel/config/game_options.h"
@@ -218,10 +219,10 @@ void TournamentNeighborsView::performNeighborsLayout() {
 double TournamentNeighborsView::alphaAt(double y) const {
     if (m_transparencyCounter == 0 || y == m_myPosition)
         return 1;
-    const double end = y < m_myPosition ? -m_slotHeight : m_bounds.height;
-    const double faded = end == m_myPosition ? 0 : std::clamp((y - end) / (m_myPosition - end), 0.0, 1.0);
+    const double faded = y < m_myPosition ? MathUtils::numberEx(y, -m_slotHeight, m_myPosition, 0, 1)
+                                          : MathUtils::numberEx(y, m_myPosition, m_bounds.height, 1, 0);
     const double frames = std::max(m_config->fadingFrames, m_transparencyCounter);
-    return 1 + (faded - 1) * m_transparencyCounter / frames;
+    return MathUtils::interpolate(m_transparencyCounter / frames, 1, faded);
 }
 
 } // namespace quintfell

@@ -125,7 +125,7 @@ TEST_F(ConsoleTest, TheLogAndARewrittenLineCanBeCopied) {
     EXPECT_THAT(Window::clipboard(), testing::ContainsRegex("quiet\r\n.*Environment:\r\n.*the environment.*Chores"));
     EXPECT_THAT(console.logView().page().text, testing::Not(HasSubstr("Unknown")));
 
-    EventsQueue::instance().post(std::make_unique<EvRewriteConsoleInput>("4711"));
+    postEvent<EvRewriteConsoleInput>("4711");
     EventsQueue::instance().processAll();
     press({.keyCode = letterKey('C'), .ctrl = true});
     EXPECT_EQ(Window::clipboard(), "4711");
@@ -153,7 +153,7 @@ TEST_F(ConsoleTest, ItKeepsTheKeyboardWhileItIsShown) {
     tapField();
     EXPECT_TRUE(field.hasFocus());
 
-    EventsQueue::instance().post(std::make_unique<EvToggleConsole>(EvToggleConsole::SHOW));
+    postEvent<EvToggleConsole>(EvToggleConsole::SHOW);
     EventsQueue::instance().processAll();
     EXPECT_TRUE(console.input().hasFocus());
     EXPECT_EQ(console.input().text(), "");

@@ -24,6 +24,21 @@ TEST(LinearTrajectory, WithoutFramesItIsAtItsEndAtOnce) {
     EXPECT_EQ(trajectory.getPosition(), (Point{1, 2}));
 }
 
+TEST(TrajectoryBase, MayScaleAndFadeInAWayOfItsOwn) {
+    class Rising final : public TrajectoryBase {
+    public:
+        Rising() : TrajectoryBase(4) {}
+
+    private:
+        Point calcPosition(double phase) const override { return {0, -phase}; }
+        double calcScaleX(double phase) const override { return 1 + phase; }
+        double calcAlpha(double phase) const override { return 1 - phase; }
+    };
+    Rising trajectory;
+    trajectory.tick();
+    EXPECT_EQ(trajectory.transform(), Transform({1.25, 0, 0, 1, 0, -0.25}, 0.75));
+}
+
 TEST(EasingTrajectory, FollowsItsEquation) {
     EasingTrajectory trajectory({10, 0}, {20, 0}, 2, getEasingOrElse("easeInQuad", {}));
     trajectory.tick();

@@ -35,7 +35,7 @@ TEST_F(Loading, AnErrorTakesTheLoadingScreenDownAndAnotherTryBringsItBack) {
     nextLaunch().preparePhone = [](PhoneServices& phone) { phone.deviceId.trouble.isSilent = true; };
     launch();
     see("Loading...");
-    EventsQueue::instance().post(std::make_unique<EvRemapError>(EvRemapError::ERROR_FACEBOOK));
+    postEvent<EvRemapError>(EvRemapError::ERROR_FACEBOOK);
     see("No word from your account");
     step("no account");
     tap("Try again");

@@ -153,7 +153,7 @@ TEST_F(Starting, WhenNoWayLeadsToTheGameServerAnotherTryIsOffered) {
 
 TEST_F(Starting, ADeveloperLogsInByHand) {
     start();
-    EventsQueue::instance().post(std::make_unique<EvDisconnectRequested>());
+    postEvent<EvDisconnectRequested>();
     seeNo(widget(HomeItemType::debug_cat));
 
     command("r 1");

@@ -1,0 +1,30 @@
+#include "core/serialization/object_utils.h"
+
+#include <utility>
+
+namespace quintfell::ObjectUtils {
+
+Value getOrElse(const Value& object, std::string_view name, Value otherwise) {
+    const Value& value = object[name];
+    return value.isNone() ? std::move(otherwise) : value;
+}
+
+Value getByPathOrElse(const Value& object, std::string_view path, Value otherwise) {
+    const Value& value = object.at(path);
+    return value.isNone() ? std::move(otherwise) : value;
+}
+
+void merge(ValueMap& target, const ValueMap& source) {
+    for (const auto& [name, value] : source)
+        target.set(name, value);
+}
+
+Value safeConcat(const Value& first, const Value& second) {
+    if (first.isNone() && second.isNone())
+        return {};
+    ValueMap both = first.map();
+    merge(both, second.map());
+    return both;
+}
+
+} // namespace quintfell::ObjectUtils
