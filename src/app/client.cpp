@@ -11,34 +11,28 @@
 
 namespace quintfell {
 
-// A desktop window counts as the screen of a tablet.
-static DeviceCompabilityTest deviceOf(Size window) {
-    return DeviceCompabilityTest({.os = DeviceSystem::os(),
-                                  .version = "AND",
-                                  .manufacturer = DeviceSystem::manufacturer(),
-                                  .screen = window,
-                                  .dpi = 160});
-}
-
 // A tablet would be turned on its side. A window that stands upright stays so, and the game must fit its width.
 static double scaleOf(Size window) {
-    return deviceOf({window.width, std::min(window.width, window.height)}).scale();
+    return DeviceCompabilityTest({.version = "AND", .screen = {window.width, std::min(window.width, window.height)}})
+        .scale();
 }
 
 Client::Client(Launch launch, Window& window, ILoggerSink& terminal, SoundOutput& loudspeaker)
     : m_launch(std::move(launch)),
-      m_isCompatible(deviceOf(window.size()).compatible()),
+      m_isCompatible(DeviceCompabilityTest(DeviceSystem::describe(window)).compatible()),
       m_root(
           window, [this](Size size) { return m_isCompatible ? scaleOf(size) : 1; },
           [this, &terminal, &loudspeaker](Root&) { return makeGame(terminal, loudspeaker); }),
       m_windowClosed(window.onExit([this] { onWindowClosed(); })) {
     Locale::initializeStatic(DeviceSystem::preferredLanguages(), {"en"}, "en");
-    const DeviceCompabilityTest device = deviceOf(window.size());
+    const DeviceCompabilityTest device(DeviceSystem::describe(window));
     device.logReport();
     Caps::init({.screenDpi = device.dpi(),
                 .width = device.maxWidth(),
                 .height = device.maxHeight(),
-                .emulateHover = m_launch.hasTouchScreen});
+                .canPlayStreamVideo = device.canPlayStreamVideo(),
+                .emulateHover = m_launch.hasTouchScreen,
+                .canLoadPacksConcurrently = device.canLoadPacksConcurrently()});
     m_root.setBgColor(0x3B2A33);
 
     GoogleAnalyticsHandler& tracker = GoogleAnalyticsHandler::instance();

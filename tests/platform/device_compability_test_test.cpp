@@ -1,8 +1,15 @@
 #include "platform/device/device_compability_test.h"
+#include "tests/support/log.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+
+#include <cmath>
 
 namespace quintfell {
+
+using testing::AllOf;
+using testing::Contains;
+using testing::SizeIs;
 
 TEST(DeviceCompability, AndroidScreensAreScaledToTheDesign) {
     struct {
@@ -30,6 +37,23 @@ TEST(DeviceCompability, AndroidScreensAreScaledToTheDesign) {
     const DeviceCompabilityTest tiny({.version = "AND 1", .screen = {300, 200}});
     EXPECT_FALSE(tiny.compatible());
     EXPECT_EQ(tiny.scale(), 1);
+    EXPECT_TRUE(tiny.isTouchDevice());
+}
+
+TEST(DeviceCompability, AnImpossibleDensityCountsAsThatOfACommonTablet) {
+    const std::pair<double, double> cases[] = {{96, 96}, {480, 480}, {0, 160}, {-1, 160}, {7, 160}, {25400, 160}};
+    for (const auto& [reported, used] : cases)
+        EXPECT_EQ(DeviceCompabilityTest({.dpi = reported}).dpi(), used);
+    EXPECT_EQ(DeviceCompabilityTest({.dpi = std::nan("")}).dpi(), 160);
+}
+
+TEST(DeviceCompability, ReportsWhatItKnows) {
+    Log log;
+    DeviceCompabilityTest({.os = "Linux", .version = "AND", .screen = {960, 640}, .dpi = 96.5, .hasTls = true})
+        .logReport();
+    EXPECT_THAT(log.take(), AllOf(SizeIs(15), Contains("I Screen size: 960x640"), Contains("I Screen DPI: 96.5"),
+                                  Contains("I is debugger?: false"), Contains("I Has TLS: true"),
+                                  Contains("I Tuning scaling for device will be applied, scale=1")));
 }
 
 TEST(DeviceCompability, IosModelsAreToldApart) {
@@ -57,6 +81,7 @@ TEST(DeviceCompability, OtherDevicesAreDrawnAsTheyAre) {
     EXPECT_EQ(test.type(), "unknown");
     EXPECT_TRUE(test.compatible());
     EXPECT_EQ(test.maxWidth(), 1920);
+    EXPECT_FALSE(test.isTouchDevice());
 }
 
 } // namespace quintfell

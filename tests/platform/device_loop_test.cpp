@@ -25,6 +25,39 @@ TEST(DeviceLoop, TimersFireOnceInOrderAndNotAfterTheirSubscriptionEnded) {
     EXPECT_THAT(calls, testing::ElementsAre("early", "late"));
 }
 
+// Whoever arms a timer anew with each packet would else have thousands of them waiting.
+TEST(DeviceLoop, ATimerWhoseSubscriptionHasEndedHoldsNothingAnyMore) {
+    FakeClock clock;
+    DeviceLoop loop;
+    const auto held = std::make_shared<int>();
+    Subscription timer;
+    for (int i = 0; i < 3; ++i) {
+        timer = loop.callAfter(1h, [held] {});
+        timer = loop.callAfterRealTime(1h, [held] {});
+    }
+    EXPECT_EQ(held.use_count(), 2);
+    timer.end();
+    EXPECT_EQ(held.use_count(), 1);
+}
+
+TEST(DeviceLoop, ATimerMayEndItselfAndArmTheNext) {
+    FakeClock clock;
+    DeviceLoop loop;
+    Subscription timer;
+    int calls = 0;
+    const std::function<void()> again = [&] {
+        timer = loop.callAfter(10ms, again);
+        ++calls;
+    };
+    timer = loop.callAfter(10ms, again);
+    for (int i = 0; i < 3; ++i) {
+        clock.advance(10);
+        loop.run(0ms);
+    }
+    EXPECT_EQ(calls, 3);
+    EXPECT_TRUE(timer);
+}
+
 TEST(DeviceLoop, TimersFollowTheClockOfATestButThoseOfTheNetworkDoNot) {
     FakeClock clock;
     DeviceLoop loop;

@@ -36,8 +36,8 @@ TEST_F(LocalStorageTest, KeepsValuesOfEachKindForTheNextRun) {
         store.set("mute", true);
         store.set("token", "a \"b\" ü");
         store.set("player", bytes);
-        store.set("gone", 1);
-        store.set("gone", nullptr);
+        store.set("none", 1);
+        store.set("none", nullptr);
         store.set("impossible", std::nan(""));
     }
     const LocalStorage store("player_info", folder / "new");
@@ -45,15 +45,18 @@ TEST_F(LocalStorageTest, KeepsValuesOfEachKindForTheNextRun) {
     EXPECT_TRUE(store.getBoolean("mute", false));
     EXPECT_EQ(store.getString("token"), "a \"b\" ü");
     EXPECT_EQ(store.getByteArray("player"), bytes);
-    EXPECT_EQ(store.getInt("gone", 7), 7);
-    EXPECT_EQ(store.getString("impossible", "none"), "none");
+    EXPECT_EQ(store.getInt("none", 7), 0);
+    EXPECT_FALSE(store.getBoolean("none", true));
+    EXPECT_EQ(store.getString("none", "default"), "default");
+    EXPECT_EQ(store.getString("impossible", "default"), "default");
+    EXPECT_EQ(store.getByteArray("never set", bytes), bytes);
 
     // Asked for another kind
     EXPECT_EQ(store.getString("counter"), "5");
     EXPECT_TRUE(store.getBoolean("counter", false));
     EXPECT_EQ(store.getInt("mute", 0), 1);
     EXPECT_EQ(store.getInt("token", 9), 0);
-    EXPECT_THAT(store.getByteArray("token"), IsEmpty());
+    EXPECT_THAT(store.getByteArray("token", bytes), IsEmpty());
     EXPECT_THAT(log.take(), IsEmpty());
 }
 

@@ -15,6 +15,9 @@ namespace {
 
 constexpr double SMALLEST_LONG_SIDE = 320;
 constexpr Size DESIGN_SPACE = {960, 640};
+constexpr double SMALLEST_DPI = 72;
+constexpr double LARGEST_DPI = 1000;
+constexpr double COMMON_DPI = 160;
 
 struct IosDevice {
     std::string_view type;
@@ -69,9 +72,14 @@ DeviceCompabilityTest::DeviceCompabilityTest(DeviceDescription device)
     m_compatible = m_compatible && m_longSide >= SMALLEST_LONG_SIDE;
 }
 
+double DeviceCompabilityTest::dpi() const {
+    return m_device.dpi >= SMALLEST_DPI && m_device.dpi <= LARGEST_DPI ? m_device.dpi : COMMON_DPI;
+}
+
 void DeviceCompabilityTest::classifyAndroid() {
-    m_type = androidType(m_longSide, toInt32(m_device.dpi));
-    if (m_longSide >= SMALLEST_LONG_SIDE)
+    m_type = androidType(m_longSide, toInt32(dpi()));
+    m_isScaled = m_longSide >= SMALLEST_LONG_SIDE;
+    if (m_isScaled)
         m_scale = std::min(m_longSide / DESIGN_SPACE.width, m_shortSide / DESIGN_SPACE.height);
 }
 
@@ -86,13 +94,21 @@ void DeviceCompabilityTest::classifyIos(std::string_view model) {
 }
 
 void DeviceCompabilityTest::logReport() const {
+    Logger::trace(concat("Device capabilities string: ", m_device.capabilities, "\n"));
     Logger::info("OS: " + m_device.os);
     Logger::info("Version: " + m_device.version);
+    Logger::info("CPU Arch: " + m_device.cpuArchitecture);
     Logger::info("Manufacturer: " + m_device.manufacturer);
+    Logger::info(concat("is debugger?: ", m_device.isDebugger));
+    Logger::info("Player type: " + m_device.playerType);
     Logger::info(concat("Screen size: ", m_device.screen.width, "x", m_device.screen.height));
     Logger::info(concat("Screen DPI: ", m_device.dpi));
+    Logger::info(concat("Pixel aspect: ", m_device.pixelAspect));
+    Logger::info("Screen color: " + m_device.screenColor);
+    Logger::info("Tuuch screen type: " + m_device.touchScreenType);
+    Logger::info(concat("Has TLS: ", m_device.hasTls));
     Logger::info(concat("Device type: ", m_type));
-    if (m_scale != 1)
+    if (m_isScaled)
         Logger::info(concat("Tuning scaling for device will be applied, scale=", m_scale));
 }
 

@@ -1,6 +1,5 @@
 #include "platform/loop/device_loop.h"
 
-#include "core/events/callbacks.h"
 #include "core/timers/clock.h"
 
 #include <asio/executor_work_guard.hpp>
@@ -10,11 +9,49 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 namespace quintfell {
 
-struct DeviceLoop::Timers {
-    std::multimap<std::int64_t, Callbacks<>> byTime;
+namespace {
+
+// A call that waits for real time. The loop owns the timer; when the subscription ends first, that is cancelled.
+struct RealTimeCall final : Subscription::Source {
+    void end(std::uint64_t) override {
+        const DeviceLoop::Callback ended = std::exchange(callback, nullptr);
+        if (const auto waiting = timer.lock())
+            waiting->cancel();
+    }
+
+    bool holds(std::uint64_t) const override { return callback != nullptr; }
+
+    DeviceLoop::Callback callback;
+    std::weak_ptr<asio::steady_timer> timer;
+};
+
+} // namespace
+
+// The calls that wait for the Clock. One whose subscription ends leaves at once: there may be two for every packet.
+struct DeviceLoop::Timers final : Subscription::Source {
+    struct Call {
+        std::uint64_t id;
+        Callback callback;
+    };
+
+    auto find(std::uint64_t id) const {
+        return std::ranges::find(byTime, id, [](const auto& timer) { return timer.second.id; });
+    }
+
+    void end(std::uint64_t id) override {
+        if (const auto timer = find(id); timer != byTime.end()) {
+            const auto ended = byTime.extract(timer); // what it holds may end others when it goes
+        }
+    }
+
+    bool holds(std::uint64_t id) const override { return find(id) != byTime.end(); }
+
+    std::multimap<std::int64_t, Call> byTime;
+    std::uint64_t lastId = 0;
 };
 
 DeviceLoop& DeviceLoop::instance() {
@@ -22,32 +59,29 @@ DeviceLoop& DeviceLoop::instance() {
     return loop;
 }
 
-DeviceLoop::DeviceLoop() : m_context(std::make_unique<asio::io_context>()), m_timers(std::make_unique<Timers>()) {}
+DeviceLoop::DeviceLoop() : m_context(std::make_unique<asio::io_context>()), m_timers(std::make_shared<Timers>()) {}
 
-DeviceLoop::~DeviceLoop() = default;
+DeviceLoop::~DeviceLoop() {
+    const auto waiting = std::exchange(m_timers->byTime, {});
+}
 
 Subscription DeviceLoop::callAfter(std::chrono::milliseconds delay, Callback callback) {
     if (delay.count() <= 0)
         return callAfterRealTime(delay, std::move(callback));
-    const auto timer =
-        m_timers->byTime.emplace(std::piecewise_construct, std::tuple(Clock::now() + delay.count()), std::tuple());
-    return timer->second.add(std::move(callback));
+    m_timers->byTime.emplace(Clock::now() + delay.count(), Timers::Call{++m_timers->lastId, std::move(callback)});
+    return {m_timers, m_timers->lastId};
 }
 
 Subscription DeviceLoop::callAfterRealTime(std::chrono::milliseconds delay, Callback callback) {
-    struct Timer {
-        Timer(asio::io_context& context, std::chrono::milliseconds delay) : timer(context, delay) {}
-
-        asio::steady_timer timer;
-        Callbacks<> callbacks;
-    };
-    const auto timer = std::make_shared<Timer>(*m_context, delay);
-    Subscription subscription = timer->callbacks.add(std::move(callback));
-    timer->timer.async_wait([timer](const asio::error_code& error) {
-        if (!error)
-            timer->callbacks.call();
+    const auto timer = std::make_shared<asio::steady_timer>(*m_context, delay);
+    const auto call = std::make_shared<RealTimeCall>();
+    call->callback = std::move(callback);
+    call->timer = timer;
+    timer->async_wait([timer, call](const asio::error_code&) {
+        if (const Callback due = std::exchange(call->callback, nullptr))
+            due();
     });
-    return subscription;
+    return {call, 0};
 }
 
 void DeviceLoop::postFromAnyThread(Callback callback) {
@@ -70,7 +104,7 @@ void DeviceLoop::callDueTimers() {
     const std::int64_t now = Clock::now();
     auto& timers = m_timers->byTime;
     while (!timers.empty() && timers.begin()->first <= now)
-        timers.extract(timers.begin()).mapped().call();
+        timers.extract(timers.begin()).mapped().callback();
 }
 
 std::chrono::milliseconds DeviceLoop::untilNextTimer() const {

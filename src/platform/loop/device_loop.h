@@ -48,7 +48,7 @@ private:
     std::chrono::milliseconds untilNextTimer() const;
 
     std::unique_ptr<asio::io_context> m_context;
-    std::unique_ptr<Timers> m_timers;
+    std::shared_ptr<Timers> m_timers;
 };
 
 } // namespace quintfell

@@ -7,11 +7,17 @@
 
 namespace quintfell {
 
+class Window;
+struct DeviceDescription;
+
 // What the operating system knows of the device and does for the program.
 class DeviceSystem {
 public:
     static std::string manufacturer();
     static std::string os();
+
+    // All that it says of the device. A desktop window counts as the screen of a tablet.
+    static DeviceDescription describe(const Window& window);
 
     // Known once there is a window. A touch pad is none.
     static bool hasTouchScreen();

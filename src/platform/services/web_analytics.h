@@ -2,6 +2,7 @@
 
 #include "platform/services/call_record.h"
 
+#include <map>
 #include <optional>
 #include <string>
 
@@ -12,8 +13,12 @@ struct WebAnalytics {
     // None when it can't be read.
     std::optional<std::string> defaultTrackingId = "desktop";
 
-    // "event CATEGORY ACTION [LABEL]", "screen NAME" and "timing CATEGORY MILLISECONDS NAME".
-    CallRecord hits;
+    // Which advertisement led to the installation.
+    std::string installReferrer;
+
+    // What was told under each tracking id: "event CATEGORY ACTION [LABEL or VALUE]", "screen NAME" and
+    // "timing CATEGORY MILLISECONDS NAME".
+    std::map<std::string, CallRecord> hits;
 };
 
 } // namespace quintfell

@@ -4,6 +4,7 @@
 #include "core/math/numbers.h"
 #include "core/serialization/byte_reader.h"
 #include "core/serialization/json.h"
+#include "core/serialization/object_utils.h"
 #include "core/serialization/read_file.h"
 #include "core/serialization/replace_file.h"
 #include "core/text/base64.h"
@@ -38,16 +39,8 @@ ValueMap fromJson(std::string_view text) {
         throw DataError("no map");
     std::vector<ValueMap::Entry> entries;
     for (const auto& [key, value] : data.map())
-        if (!value.isNone()) // what a number became that JSON has no form for
-            entries.emplace_back(key, value.isMap() ? base64ToByteArray(value[BYTES].text()) : value);
+        entries.emplace_back(key, value.isMap() ? base64ToByteArray(value[BYTES].text()) : value);
     return ValueMap(std::move(entries));
-}
-
-void putOrRemove(ValueMap& data, std::string_view key, const Value& value) {
-    if (value.isNone())
-        data.remove(key);
-    else
-        data.set(key, value);
 }
 
 // While it lives, no other program changes a store of the folder.
@@ -109,9 +102,8 @@ void LocalStorage::setAside(std::string_view fault) const {
 // A file that is gone or broken by now is made anew of what this program has.
 ValueMap LocalStorage::readAgain() const {
     try {
-        ValueMap data = fromJson(textOf(readFile(m_file)));
-        for (const auto& [key, value] : m_unsaved)
-            putOrRemove(data, key, value);
+        ValueMap data = m_isErased ? ValueMap() : fromJson(textOf(readFile(m_file)));
+        ObjectUtils::merge(data, m_unsaved);
         return data;
     } catch (const std::runtime_error&) {
         return m_data;
@@ -124,6 +116,7 @@ void LocalStorage::save(const ValueMap& data) {
     try {
         replaceFile(m_file, toJson(data));
         m_unsaved = {};
+        m_isErased = false;
     } catch (const std::system_error& fault) {
         Logger::warning(
             concat("[LocalStorage][tryFlush] flush shared object exeption. Error id:", fault.code().value()));
@@ -132,7 +125,7 @@ void LocalStorage::save(const ValueMap& data) {
 
 void LocalStorage::set(std::string_view key, Value value) {
     const Value* present = m_data.find(key);
-    const bool isSame = present ? *present == value : value.isNone();
+    const bool isSame = present && *present == value;
     if (!isSame || !m_unsaved.empty())
         change(key, [&](const Value&) { return value; });
 }
@@ -142,9 +135,8 @@ void LocalStorage::change(std::string_view key, const std::function<Value(const 
     ValueMap data = readAgain();
     const Value* stored = data.find(key);
     const Value value = edit(stored ? *stored : Value());
-    putOrRemove(data, key, value);
-    putOrRemove(m_data, key, value);
-    m_unsaved.set(key, value);
+    for (ValueMap* map : {&data, &m_data, &m_unsaved})
+        map->set(key, value);
     save(data);
 }
 
@@ -152,8 +144,8 @@ void LocalStorage::reset() {
     if (!m_isOpen)
         open();
     const FolderLock lock(m_file.parent_path());
-    for (const auto& [key, value] : readAgain())
-        m_unsaved.set(key, nullptr);
+    m_isErased = true;
+    m_unsaved = {};
     m_data = {};
     save(m_data);
 }
@@ -164,7 +156,9 @@ bool LocalStorage::getBoolean(std::string_view key, bool otherwise) const {
         return otherwise;
     if (value->isNumber())
         return value->number() != 0 && !std::isnan(value->number());
-    return value->isBool() ? value->boolean() : !value->isText() || !value->text().empty();
+    if (value->isText())
+        return !value->text().empty();
+    return value->isBool() ? value->boolean() : !value->isNone();
 }
 
 std::int32_t LocalStorage::getInt(std::string_view key, std::int32_t otherwise) const {
@@ -178,12 +172,12 @@ std::int32_t LocalStorage::getInt(std::string_view key, std::int32_t otherwise) 
 
 std::string LocalStorage::getString(std::string_view key, std::string_view otherwise) const {
     const Value* value = m_data.find(key);
-    return value ? value->toText() : std::string(otherwise);
+    return value && !value->isNone() ? value->toText() : std::string(otherwise);
 }
 
-Value::Bytes LocalStorage::getByteArray(std::string_view key) const {
+Value::Bytes LocalStorage::getByteArray(std::string_view key, Value::Bytes otherwise) const {
     const Value* value = m_data.find(key);
-    return value ? value->bytes() : Value::Bytes();
+    return value ? value->bytes() : std::move(otherwise);
 }
 
 } // namespace quintfell

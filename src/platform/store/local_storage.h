@@ -21,13 +21,14 @@ public:
     // Where the system wants programs to keep the data of this user.
     static std::filesystem::path userFolder();
 
-    // The value under the key, made to fit where it is of another kind; the default when there is none.
+    // The value under the key, made to fit where it is of another kind; the default when the key was never set. One
+    // that was set to none is false and 0; a text keeps its default.
     bool getBoolean(std::string_view key, bool otherwise) const;
     std::int32_t getInt(std::string_view key, std::int32_t otherwise) const;
     std::string getString(std::string_view key, std::string_view otherwise = {}) const;
-    Value::Bytes getByteArray(std::string_view key) const;
+    Value::Bytes getByteArray(std::string_view key, Value::Bytes otherwise = {}) const;
 
-    // A boolean, a number, a text or bytes; with none the key goes.
+    // A boolean, a number, a text, bytes or none.
     void set(std::string_view key, Value value);
 
     // For a value that several programs add to: the new one is made of what the file holds now.
@@ -45,7 +46,8 @@ private:
     std::filesystem::path m_file;
     bool m_isOpen = false;
     ValueMap m_data;
-    ValueMap m_unsaved; // what was set and is not in the file yet
+    ValueMap m_unsaved;      // what was set and is not in the file yet
+    bool m_isErased = false; // what the file holds is to go
 };
 
 } // namespace quintfell

@@ -39,6 +39,12 @@ Size Window::size() const {
     return {static_cast<double>(width), static_cast<double>(height)};
 }
 
+double Window::dpi() const {
+    float diagonal = 0;
+    const bool isKnown = SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(handle()), &diagonal, nullptr, nullptr) == 0;
+    return isKnown ? diagonal : 0;
+}
+
 void Window::poll() {
     SDL_Event event;
     while (SDL_PollEvent(&event))

@@ -27,6 +27,9 @@ public:
     void show(Size size);
     Size size() const;
 
+    // Pixels to an inch of the screen that it is on, as the system has it; 0 when it doesn't know.
+    double dpi() const;
+
     // False while the window is minimised or hidden. One that merely lacks the focus is active.
     bool active() const { return m_active; }
 
