@@ -99,3 +99,12 @@ function(quintfell_compile_info target)
         DEPENDS ${script} ${history} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} VERBATIM)
     target_sources(${target} PRIVATE ${source})
 endfunction()
+
+# quintfell_text(TARGET NAME FILE): gives the target the text of a file as the constant NAME.
+function(quintfell_text target name file)
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${file})
+    file(READ ${file} text)
+    file(CONFIGURE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/${name}.cpp @ONLY
+        CONTENT "namespace quintfell {\nextern const char* const @name@ = R\"(@text@)\";\n}\n")
+    target_sources(${target} PRIVATE ${CMAKE_CURRENT_BINARY_DIR}/${name}.cpp)
+endfunction()

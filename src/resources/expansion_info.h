@@ -1,13 +1,28 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
+#include <string_view>
 
 namespace quintfell {
 
-// The archive of client files that the store delivers beside this build. It is asked for by these two numbers.
-struct ExpansionInfo {
-    static constexpr std::int32_t VERSION_CODE = 1;
-    static constexpr std::int64_t MAIN_PACKAGE_SIZE = 0; // bytes; 0 while no archive belongs to the build
+// What a release says of the archive of client files that the store delivers beside it, and by which that is asked for.
+// The text, expansion_info.txt, is compiled in.
+class ExpansionInfo {
+public:
+    static const ExpansionInfo& instance();
+
+    // Lines of a name, a colon and a value. What is missing is reported as a fatal error and counts as 0.
+    explicit ExpansionInfo(std::string_view description);
+
+    std::int32_t versionCode() const;
+
+    // In bytes; 0 while no archive belongs to the build.
+    std::int32_t mainPackageSize() const;
+
+private:
+    std::string m_versionCode;
+    std::string m_mainPackageSize;
 };
 
 } // namespace quintfell

@@ -113,23 +113,35 @@ TEST(Orvo, AsksForAdvertisingByTheNamesThatTheSdkKnows) {
 
 TEST(GoogleAnalyticsHandler, SendsEachTimingOnceAndNothingWithoutATrackingId) {
     FakeClock clock;
-    const auto hitsOf = [&](WebAnalytics service) {
-        GoogleAnalyticsHandler tracker(service);
+    const auto track = [&](WebAnalytics& service, const std::string& id) {
+        GoogleAnalyticsHandler tracker(service, id);
         tracker.trackScreen("LOADING");
         tracker.trackEventTAG("PLAYER", "");
-        tracker.trackEventTAG("PLAYER", "LOGGED_IN", "7");
+        tracker.trackEventValue("PLAYER", "LOGGED_IN", 7);
+        tracker.purchaseFailed("5");
         tracker.trackTimerStart("TIME");
         clock.advance(5);
         tracker.trackTimerStart("TIME");
         clock.advance(7);
+        tracker.disable();
+        tracker.trackScreen("GAME");
         tracker.trackTimerStop("TIME", "done");
         tracker.trackTimerStop("TIME", "again");
-        return service.hits.all();
     };
-    EXPECT_THAT(hitsOf({}), ElementsAre("screen LOADING", "event PLAYER LOGGED_IN 7", "timing TIME 5 INTERRUPTED",
-                                        "timing TIME 7 done"));
+    const auto hits =
+        ElementsAre("screen LOADING", "event PLAYER LOGGED_IN 7", "event PURCHASE MARKET_PURCHASE_FAILED result_id=5",
+                    "timing TIME 5 INTERRUPTED", "timing TIME 7 done");
+    WebAnalytics service;
+    track(service, "");
+    EXPECT_THAT(service.hits["desktop"].all(), hits);
+    service.defaultTrackingId.reset();
+    track(service, "own");
+    EXPECT_THAT(service.hits["own"].all(), hits);
+
     HeardReports reports;
-    EXPECT_THAT(hitsOf({.defaultTrackingId = std::nullopt}), IsEmpty());
+    service.hits.clear();
+    track(service, "");
+    EXPECT_THAT(service.hits, IsEmpty());
     EXPECT_THAT(reports.errors, ElementsAre(HasSubstr("error getting default tracking id")));
 }
 

@@ -54,7 +54,7 @@ ExpansionOverlay::ExpansionOverlay(ExpansionDownloader& downloader, bool useExpa
                                    std::shared_ptr<IFileStorage>& storage)
     : m_downloader(downloader), m_isWanted(useExpansion && downloader.isSupported()), m_storage(storage) {
     if (m_isWanted)
-        m_downloader.require(ExpansionInfo::VERSION_CODE, ExpansionInfo::MAIN_PACKAGE_SIZE);
+        m_downloader.require(ExpansionInfo::instance().versionCode(), ExpansionInfo::instance().mainPackageSize());
 }
 
 void ExpansionOverlay::run() {

@@ -13,21 +13,28 @@ GoogleAnalyticsHandler& GoogleAnalyticsHandler::instance() {
     return handler;
 }
 
-GoogleAnalyticsHandler::GoogleAnalyticsHandler(WebAnalytics& service)
-    : m_service(service), m_enabled(!service.defaultTrackingId.value_or("").empty()) {
-    if (!service.defaultTrackingId)
+GoogleAnalyticsHandler::GoogleAnalyticsHandler(WebAnalytics& service, std::string trackingId)
+    : m_service(service), m_trackingId(std::move(trackingId)) {
+    if (m_trackingId.empty() && service.defaultTrackingId)
+        m_trackingId = *service.defaultTrackingId;
+    else if (m_trackingId.empty())
         ErrorHandler::nonFatalError({.message = "No tracking id"},
                                     "[GoogleAnalyticsHandler] error getting default tracking id", false);
+    m_enabled = !m_trackingId.empty();
 }
 
 void GoogleAnalyticsHandler::trackEventTAG(std::string_view category, std::string_view action, std::string_view label) {
     if (m_enabled && !category.empty() && !action.empty())
-        m_service.hits.add(concat("event ", category, " ", action, label.empty() ? "" : " ", label));
+        send(concat("event ", category, " ", action, label.empty() ? "" : " ", label));
+}
+
+void GoogleAnalyticsHandler::trackEventValue(std::string_view category, std::string_view action, std::int32_t value) {
+    trackEventTAG(category, action, std::to_string(value));
 }
 
 void GoogleAnalyticsHandler::trackScreen(std::string_view name) {
     if (m_enabled && !name.empty())
-        m_service.hits.add(concat("screen ", name));
+        send(concat("screen ", name));
 }
 
 void GoogleAnalyticsHandler::trackTimerStart(const std::string& category) {
@@ -39,7 +46,23 @@ void GoogleAnalyticsHandler::trackTimerStart(const std::string& category) {
 
 void GoogleAnalyticsHandler::trackTimerStop(const std::string& category, std::string_view name) {
     if (const auto timing = m_timings.extract(category))
-        m_service.hits.add(concat("timing ", category, " ", Clock::now() - timing.mapped(), " ", name));
+        send(concat("timing ", category, " ", Clock::now() - timing.mapped(), " ", name));
+}
+
+void GoogleAnalyticsHandler::purchaseStarted(std::string_view productId) {
+    trackEventTAG("PURCHASE", "MARKET_PURCHASE_STARTED", productId);
+}
+
+void GoogleAnalyticsHandler::purchaseFailed(std::string_view result) {
+    trackEventTAG("PURCHASE", "MARKET_PURCHASE_FAILED", concat("result_id=", result));
+}
+
+const std::string& GoogleAnalyticsHandler::getCampaignData() const {
+    return m_service.installReferrer;
+}
+
+void GoogleAnalyticsHandler::send(const std::string& hit) {
+    m_service.hits[m_trackingId].add(hit);
 }
 
 } // namespace quintfell

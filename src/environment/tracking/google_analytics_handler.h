@@ -15,11 +15,16 @@ class GoogleAnalyticsHandler {
 public:
     static GoogleAnalyticsHandler& instance();
 
-    explicit GoogleAnalyticsHandler(WebAnalytics& service);
+    // Without a tracking id of its own it has the service's.
+    explicit GoogleAnalyticsHandler(WebAnalytics& service, std::string trackingId = {});
 
     WebAnalytics& service() { return m_service; }
 
+    // For good. Timings that run are still sent.
+    void disable() { m_enabled = false; }
+
     void trackEventTAG(std::string_view category, std::string_view action, std::string_view label = {});
+    void trackEventValue(std::string_view category, std::string_view action, std::int32_t value);
     void trackScreen(std::string_view name);
     void trackLogin() { trackEventTAG("PLAYER", "LOG_IN"); }
 
@@ -27,8 +32,18 @@ public:
     void trackTimerStart(const std::string& category);
     void trackTimerStop(const std::string& category, std::string_view name);
 
+    void purchaseStarted(std::string_view productId);
+    void purchaseSucceeded() { trackEventTAG("PURCHASE", "MARKET_PURCHASE_SUCCEEDED"); }
+    void purchaseFailed(std::string_view result);
+
+    // Which advertisement led to the installation, as the store tells it.
+    const std::string& getCampaignData() const;
+
 private:
+    void send(const std::string& hit);
+
     WebAnalytics& m_service;
+    std::string m_trackingId;
     bool m_enabled;
     std::map<std::string, std::int64_t> m_timings; // when each began
 };
