@@ -9,8 +9,8 @@ namespace quintfell {
 class Texture;
 struct GpuBatch;
 
-// Tells the owners of texture pages which of them can be seen. A screen that is hidden keeps its links on its pages, and
-// only here it shows that their pixels could rest meanwhile.
+// Tells the owners of texture pages which of them can be seen. A screen that is hidden keeps its links on its pages,
+// and only here it shows that their pixels could rest meanwhile.
 class PageSight {
 public:
     // Calls back after each frame on the window: whether anything of the page was drawn in the last moments. The page
