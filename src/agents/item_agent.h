@@ -5,6 +5,7 @@
 #include "world/field/field_base.h"
 #include "world/field/widget_base.h"
 
+#include <concepts>
 #include <functional>
 #include <memory>
 
@@ -12,13 +13,29 @@ namespace quintfell {
 
 class World;
 
+// How a typed item is made. One that needs no more than its item makes itself; without the "make" of any other, its row
+// doesn't compile.
+template <class Typed>
+class Maker {
+public:
+    Maker() requires std::constructible_from<Typed, ItemPtr>
+        : m_make([](ItemPtr item, World&) { return std::make_shared<Typed>(std::move(item)); }) {}
+
+    template <std::invocable<ItemPtr, World&> Make>
+    Maker(Make make) : m_make(std::move(make)) {}
+
+    std::shared_ptr<Typed> operator()(ItemPtr item, World& world) const { return m_make(std::move(item), world); }
+
+private:
+    std::function<std::shared_ptr<Typed>(ItemPtr, World&)> m_make;
+};
+
 // What the items of one class do to the world. What a row leaves out isn't done.
 template <class Typed>
 struct AgentType {
     using Step = std::function<void(Typed&, World&)>;
 
-    // Only for a typed item that needs more than its item.
-    std::function<std::shared_ptr<Typed>(ItemPtr, World&)> make;
+    Maker<Typed> make;
 
     // Made before the item is added, and updated and removed after it.
     std::function<std::unique_ptr<WidgetBase>(Typed&, World&)> widget;
@@ -37,7 +54,7 @@ template <class Typed>
 class ItemAgent final : public IAgent {
 public:
     ItemAgent(std::shared_ptr<const AgentType<Typed>> type, ItemPtr item, World& world)
-        : m_type(std::move(type)), m_world(world), m_typed(makeTyped(std::move(item))) {}
+        : m_type(std::move(type)), m_world(world), m_typed(m_type->make(std::move(item), world)) {}
 
     Typed& typed() const { return *m_typed; }
     const Item& item() const override { return m_typed->item(); }
@@ -66,13 +83,6 @@ public:
     }
 
 private:
-    std::shared_ptr<Typed> makeTyped(ItemPtr item) const {
-        if constexpr (std::constructible_from<Typed, ItemPtr>)
-            if (!m_type->make)
-                return std::make_shared<Typed>(std::move(item));
-        return m_type->make(std::move(item), m_world);
-    }
-
     void take(const typename AgentType<Typed>::Step& step) {
         if (step)
             step(*m_typed, m_world);

@@ -2,6 +2,10 @@
 
 namespace quintfell {
 
+bool GameProcess::looksLike(const GameProcess& other) const {
+    return m_timer == other.m_timer && m_displayName == other.m_displayName && canBoost() == other.canBoost();
+}
+
 void GameProcess::boost() const {
     // A copy, for it may end the process.
     if (const auto boost = m_boost.boost)
@@ -14,9 +18,12 @@ void GameProcessList::update(std::string_view name, std::optional<ItemTimer> tim
         remove(name);
         return;
     }
-    m_processes.insert_or_assign(std::string(name),
-                                 GameProcess(std::move(*timer), std::move(boost), std::move(displayName)));
-    m_signals.dispatch(name);
+    GameProcess process(std::move(*timer), std::move(boost), std::move(displayName));
+    const GameProcess* before = find(name);
+    const bool isNews = !before || !before->looksLike(process);
+    m_processes.insert_or_assign(std::string(name), std::move(process));
+    if (isNews)
+        m_signals.dispatch(name);
 }
 
 void GameProcessList::remove(std::string_view name) {

@@ -16,6 +16,9 @@ public:
     GameProcess(ItemTimer timer, TimerBoost boost, std::string displayName)
         : m_timer(std::move(timer)), m_boost(std::move(boost)), m_displayName(std::move(displayName)) {}
 
+    // Whoever shows the one has nothing to change for the other.
+    bool looksLike(const GameProcess& other) const;
+
     const ItemTimer& timer() const { return m_timer; }
 
     // The id of a text; empty when it has no name.
@@ -42,7 +45,7 @@ public:
 
     const GameProcess* find(std::string_view name) const;
 
-    // Tells that the process of that name was written or removed. It need not exist yet.
+    // Tells that the process of that name has come, changed or gone. It need not exist yet.
     IObservable& changed(std::string_view name) { return m_signals.observable(name); }
 
 private:

@@ -3,16 +3,16 @@
 namespace quintfell {
 
 const Tool& ToolPurchaseLot::tool() const {
-    if (m_pack)
-        return *m_pack;
-    return *m_medicine;
+    if (const auto* therapy = std::get_if<Therapy>(&m_offer))
+        return *therapy->medicine;
+    return *std::get<Pack>(m_offer);
 }
 
 void ToolPurchaseLot::buyAndActivate() const {
-    if (m_pack)
-        m_pack->buyAndActivate();
+    if (const auto* therapy = std::get_if<Therapy>(&m_offer))
+        therapy->medicine->buyAndApplyOn(*therapy->patient);
     else
-        m_medicine->buyAndApplyOn(*m_patient);
+        std::get<Pack>(m_offer)->buyAndActivate();
 }
 
 } // namespace quintfell

@@ -4,6 +4,7 @@
 #include "servermodel/home/tools.h"
 
 #include <memory>
+#include <variant>
 
 namespace quintfell {
 
@@ -11,8 +12,8 @@ namespace quintfell {
 // items, also after the server has deleted them.
 class ToolPurchaseLot {
 public:
-    explicit ToolPurchaseLot(RaidTool& pack) : m_pack(share(pack)) {}
-    ToolPurchaseLot(HomeCatTool& medicine, HomeCat& patient) : m_medicine(share(medicine)), m_patient(share(patient)) {}
+    explicit ToolPurchaseLot(RaidTool& pack) : m_offer(share(pack)) {}
+    ToolPurchaseLot(HomeCatTool& medicine, HomeCat& patient) : m_offer(Therapy{share(medicine), share(patient)}) {}
 
     const Tool& tool() const;
     void buyAndActivate() const;
@@ -20,9 +21,16 @@ public:
     friend bool operator==(const ToolPurchaseLot&, const ToolPurchaseLot&) = default;
 
 private:
-    std::shared_ptr<RaidTool> m_pack;
-    std::shared_ptr<HomeCatTool> m_medicine;
-    std::shared_ptr<HomeCat> m_patient;
+    using Pack = std::shared_ptr<RaidTool>;
+
+    struct Therapy {
+        bool operator==(const Therapy&) const = default;
+
+        std::shared_ptr<HomeCatTool> medicine;
+        std::shared_ptr<HomeCat> patient;
+    };
+
+    std::variant<Pack, Therapy> m_offer;
 };
 
 } // namespace quintfell

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/text/enum_names.h"
+
 #include <cstdint>
 
 namespace quintfell {
@@ -10,5 +12,6 @@ enum class ChooserOp : std::int32_t {
     ByTarget = 2,
     ByLinkedType = 3,
 };
+extern const EnumNames<ChooserOp> CHOOSER_OP_NAMES;
 
 } // namespace quintfell

@@ -2,6 +2,41 @@
 
 namespace quintfell {
 
+const EnumNames<HomeItemClass> HOME_ITEM_CLASS_NAMES{"HomeItemClass",
+                                                     {
+                                                         {HomeItemClass::none, "none"},
+                                                         {HomeItemClass::cat, "cat"},
+                                                         {HomeItemClass::devGate, "devGate"},
+                                                         {HomeItemClass::fish, "fish"},
+                                                         {HomeItemClass::coins, "coins"},
+                                                         {HomeItemClass::incubator, "incubator"},
+                                                         {HomeItemClass::playerLevel, "playerLevel"},
+                                                         {HomeItemClass::obsolete__merger, "obsolete__merger"},
+                                                         {HomeItemClass::journalEntry, "journalEntry"},
+                                                         {HomeItemClass::souls, "souls"},
+                                                         {HomeItemClass::injuryMedicine, "injuryMedicine"},
+                                                         {HomeItemClass::comaMedicine, "comaMedicine"},
+                                                         {HomeItemClass::boss, "boss"},
+                                                         {HomeItemClass::raidTool, "raidTool"},
+                                                         {HomeItemClass::toolFactory, "toolFactory"},
+                                                         {HomeItemClass::stars, "stars"},
+                                                         {HomeItemClass::collectionBuilder, "collectionBuilder"},
+                                                         {HomeItemClass::collection, "collection"},
+                                                         {HomeItemClass::tournamentController, "tournamentController"},
+                                                         {HomeItemClass::tournamentCup, "tournamentCup"},
+                                                         {HomeItemClass::bootstrap, "bootstrap"},
+                                                         {HomeItemClass::hint, "hint"},
+                                                         {HomeItemClass::quest, "quest"},
+                                                         {HomeItemClass::dailyBonus, "dailyBonus"},
+                                                         {HomeItemClass::luckyBox, "luckyBox"},
+                                                         {HomeItemClass::energy, "energy"},
+                                                         {HomeItemClass::giftController, "giftController"},
+                                                         {HomeItemClass::giftBox, "giftBox"},
+                                                         {HomeItemClass::bonusBox, "bonusBox"},
+                                                         {HomeItemClass::starterPack, "starterPack"},
+                                                         {HomeItemClass::purchaseOffers, "purchaseOffers"},
+                                                     }};
+
 const EnumNames<HomeItemType> HOME_ITEM_TYPE_NAMES{
     "HomeItemType",
     {

@@ -40,6 +40,7 @@ enum class HomeItemClass : std::int32_t {
     starterPack = 29,
     purchaseOffers = 30,
 };
+extern const EnumNames<HomeItemClass> HOME_ITEM_CLASS_NAMES;
 
 // The server's own, finer kinds of items. In the client only the console and reports know them: no rule may.
 enum class HomeItemType : std::int32_t {

@@ -31,6 +31,7 @@ public:
     constexpr std::int32_t packedType() const { return packType(m_type, m_subIndex); }
     constexpr std::int32_t type() const { return m_type; }
     constexpr std::int32_t subIndex() const { return m_subIndex; }
+    constexpr bool hasSubIndex() const { return m_subIndex != NO_TYPE_SUB_INDEX; }
 
 private:
     std::int32_t m_type;

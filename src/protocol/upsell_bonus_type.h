@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/text/enum_names.h"
+
 #include <cstdint>
 
 namespace quintfell {
@@ -12,5 +14,6 @@ enum class UpsellBonusType : std::int32_t {
     ThreeTiersAboveHighest = 3,
     SameHighestTierTop = 4, // and there is no dearer one
 };
+extern const EnumNames<UpsellBonusType> UPSELL_BONUS_TYPE_NAMES;
 
 } // namespace quintfell

@@ -31,8 +31,16 @@ std::int32_t Item::type() const {
     return m_message->type();
 }
 
+std::int32_t Item::state() const {
+    return m_message->state();
+}
+
 bool Item::bit() const {
     return m_message->bit();
+}
+
+const std::string& Item::name() const {
+    return m_message->name();
 }
 
 std::int32_t Item::num1() const {
@@ -69,10 +77,6 @@ std::vector<std::int32_t> Item::prefixedNums(std::string_view prefix) const {
         if (entry.id().starts_with(prefix))
             values.push_back(entry.value());
     return values;
-}
-
-ItemDescriptor::Subject Item::subject() const {
-    return {m_message->state(), m_seed};
 }
 
 } // namespace quintfell

@@ -26,14 +26,23 @@ public:
     // For its location alone.
     void update(Message message) { m_message = std::move(message); }
 
+    // Another one each time that the server sends the item.
+    const Message& message() const { return m_message; }
+
     std::int32_t id() const;
     std::int32_t type() const;
+    std::int32_t state() const;
     std::int32_t itemClass() const { return m_descriptor->itemClass(); }
+    const ItemDescriptor& descriptor() const { return *m_descriptor; }
+
+    // Follows from the id alone.
+    std::uint8_t seed() const { return m_seed; }
 
     // Empty once the location has ended, which an item may outlive.
     const Ref<IItemContext>& context() const { return m_context; }
 
     bool bit() const;
+    const std::string& name() const;
     std::int32_t num1() const;
     std::int32_t num2() const;
     std::optional<std::uint64_t> long3() const;
@@ -56,7 +65,7 @@ public:
     }
 
 private:
-    ItemDescriptor::Subject subject() const;
+    ItemDescriptor::Subject subject() const { return {state(), m_seed, std::nullopt}; }
 
     Ref<IItemContext> m_context;
     Message m_message;

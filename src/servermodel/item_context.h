@@ -1,10 +1,16 @@
 #pragma once
 
 #include "core/timers/time_context.h"
+#include "protocol/messages.h"
+
+#include <functional>
 
 namespace quintfell {
 
 struct ActionArgs;
+
+// Does what a notification of the server's means for the world.
+using NotificationHandler = std::function<void(const MsgItems::ItemNotify&)>;
 
 // What an item knows of the place that it is in: where its actions go, and the clocks. Its current time is the game
 // time, in which the timers of items count.
@@ -14,6 +20,8 @@ public:
 
     // The server's calendar time, in which tournaments count.
     virtual ITimeContext& systemTimeContext() = 0;
+
+    virtual const NotificationHandler& notificationHandler() const = 0;
 };
 
 } // namespace quintfell

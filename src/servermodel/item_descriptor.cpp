@@ -11,32 +11,44 @@ namespace quintfell {
 
 namespace {
 
-bool predicateHolds(const MsgItemsDesc::ChooserOp& predicate) {
-    const auto operation = static_cast<ChooserOp>(predicate.operation());
-    // The client never chooses with a target.
-    if (operation != ChooserOp::Absolute && operation != ChooserOp::ByTarget)
+// 0 asks for nothing.
+bool fits(std::int32_t asked, std::int32_t given) {
+    return asked == 0 || asked == given;
+}
+
+bool predicateHolds(const MsgItemsDesc::ChooserOp& predicate, const std::optional<ItemDescriptor::Target>& target) {
+    switch (ChooserOp{predicate.operation()}) {
+    case ChooserOp::Absolute:
+        return true;
+    case ChooserOp::ByTarget:
+        return target && fits(predicate.reg1(), target->type) && fits(predicate.reg2(), target->state);
+    default:
         Logger::error(concat("[Chooser][chooseIndex][Unknown predicate operation][", predicate.operation(), "]"));
-    return operation == ChooserOp::Absolute;
+        return false;
+    }
 }
 
 // The first chooser that fits the state decides alone, by the entry of its first predicate that holds.
-template <class Result, class Choosers>
-std::optional<Result> chooseAmong(const Choosers& choosers, ItemDescriptor::Subject subject) {
-    const auto chooser = std::find_if(choosers.begin(), choosers.end(), [&](const auto& candidate) {
-        return candidate.state() == 0 || candidate.state() == subject.state;
-    });
+template <class Choosers>
+auto valuesOrNull(const Choosers& choosers, const ItemDescriptor::Subject& subject)
+    -> decltype(&choosers[0].entries(0).value()) {
+    const auto chooser = std::find_if(choosers.begin(), choosers.end(),
+                                      [&](const auto& candidate) { return fits(candidate.state(), subject.state); });
     if (chooser == choosers.end())
-        return std::nullopt;
+        return nullptr;
 
     const auto& predicates = chooser->predicates();
-    const int index = std::find_if(predicates.begin(), predicates.end(), predicateHolds) - predicates.begin();
-    if (index == predicates.size() || index >= chooser->entries_size())
-        return std::nullopt;
+    const auto holds = [&](const auto& predicate) { return predicateHolds(predicate, subject.target); };
+    const int index = std::find_if(predicates.begin(), predicates.end(), holds) - predicates.begin();
+    return index < std::min(predicates.size(), chooser->entries_size()) ? &chooser->entries(index).value() : nullptr;
+}
 
-    const auto& values = chooser->entries(index).value();
-    if (values.empty())
+template <class Result, class Choosers>
+std::optional<Result> chooseAmong(const Choosers& choosers, const ItemDescriptor::Subject& subject) {
+    const auto* values = valuesOrNull(choosers, subject);
+    if (!values || values->empty())
         return std::nullopt;
-    return values[subject.seed % values.size()];
+    return (*values)[subject.seed % values->size()];
 }
 
 } // namespace
@@ -76,6 +88,12 @@ std::optional<std::string> ItemDescriptor::chooseString(std::string_view id, Sub
 std::optional<std::string> ItemDescriptor::chooseResource(std::string_view id, Subject subject) const {
     const Field field = byId(id);
     return field.choosers ? chooseAmong<std::string>(field.choosers->ch_resource(), subject) : std::nullopt;
+}
+
+std::vector<std::string> ItemDescriptor::chooseResources(std::string_view id, Subject subject) const {
+    const Field field = byId(id);
+    const auto* values = field.choosers ? valuesOrNull(field.choosers->ch_resource(), subject) : nullptr;
+    return values ? std::vector<std::string>(values->begin(), values->end()) : std::vector<std::string>();
 }
 
 ItemDescriptor::Field ItemDescriptor::byId(std::string_view id) const {

@@ -8,6 +8,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace quintfell {
 
@@ -17,10 +18,17 @@ class ItemDescriptor {
 public:
     using Message = std::shared_ptr<const MsgItemsDesc::ClientItemDescriptor>;
 
+    // Another item that a value may depend on, such as the cat that is to get a medicine.
+    struct Target {
+        std::int32_t type;
+        std::int32_t state;
+    };
+
     // For whom a value is chosen.
     struct Subject {
         std::int32_t state;
         std::uint8_t seed;
+        std::optional<Target> target;
     };
 
     // Of class 0, without values.
@@ -36,6 +44,9 @@ public:
     std::int32_t chooseInt(std::string_view id, Subject subject) const;
     std::optional<std::string> chooseString(std::string_view id, Subject subject) const;
     std::optional<std::string> chooseResource(std::string_view id, Subject subject) const;
+
+    // All those among which the seed would choose.
+    std::vector<std::string> chooseResources(std::string_view id, Subject subject) const;
 
 private:
     // At most one of the two. They point into the message, as do the keys of the map.

@@ -3,13 +3,11 @@
 #include "protocol/messages.h"
 #include "servermodel/agent.h"
 
-#include <functional>
 #include <memory>
 #include <vector>
 
 namespace quintfell {
 
-using NotificationHandler = std::function<void(const MsgItems::ItemNotify&)>;
 using Notifications = std::vector<std::shared_ptr<const MsgItems::ItemNotify>>;
 
 // What one update of a location means for the world. It keeps the agents that go, and their items, alive.

@@ -38,6 +38,13 @@ void ServerLocation::tick() {
     m_systemTime.tick();
 }
 
+std::shared_ptr<const ItemDescriptor> ServerLocation::descriptorByType(std::int32_t type) const {
+    if (const auto found = m_descriptors.find(type); found != m_descriptors.end())
+        return found->second;
+    Logger::error(concat("[ServerLocation][descriptorByType] unknown type: ", type));
+    return std::make_shared<ItemDescriptor>();
+}
+
 void ServerLocation::updateDescriptors(const std::shared_ptr<const MsgItemsDesc::ClientItemDescriptorList>& list) {
     for (const auto& message : list->descs()) {
         auto& descriptor = m_descriptors[message.type()];
@@ -101,13 +108,6 @@ std::map<std::int32_t, AgentPtr> ServerLocation::debug_agents() const {
         if (entry.agent)
             agents.emplace(id, entry.agent);
     return agents;
-}
-
-std::shared_ptr<const ItemDescriptor> ServerLocation::descriptorByType(std::int32_t type) const {
-    if (const auto found = m_descriptors.find(type); found != m_descriptors.end())
-        return found->second;
-    Logger::error(concat("[ServerLocation][descriptorByType] unknown type: ", type));
-    return std::make_shared<ItemDescriptor>();
 }
 
 void ServerLocation::dropUnlisted(const MsgItems::ItemList& list, ModelUpdateInfo& info) {

@@ -36,9 +36,13 @@ public:
     void applyAction(const ActionArgs& args) override;
 
     double currentTime() const override { return m_gameTime.currentTime(); }
+    double systemTime() const { return m_systemTime.currentTime(); }
     ITimeContext& systemTimeContext() override { return m_systemTime; }
+    const NotificationHandler& notificationHandler() const override { return m_agents.notificationHandler; }
     void tick();
 
+    // One without values for a type that the server hasn't described yet.
+    std::shared_ptr<const ItemDescriptor> descriptorByType(std::int32_t type) const;
     void updateDescriptors(const std::shared_ptr<const MsgItemsDesc::ClientItemDescriptorList>& list);
     [[nodiscard]] ModelUpdateInfo update(const std::shared_ptr<const MsgItems::ItemList>& list,
                                          std::int64_t messageTimestamp);
@@ -60,7 +64,6 @@ private:
     };
 
     ModelUpdateInfo emptyUpdate() const { return {.notificationHandler = m_agents.notificationHandler}; }
-    std::shared_ptr<const ItemDescriptor> descriptorByType(std::int32_t type) const;
     void dropUnlisted(const MsgItems::ItemList& list, ModelUpdateInfo& info);
     void takeItem(Item::Message message, ModelUpdateInfo& info);
     void deleteItem(std::int32_t id, ModelUpdateInfo& info);

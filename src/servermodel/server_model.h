@@ -19,6 +19,7 @@ public:
     ServerModel(UserId userId, LocationAgents home, LocationAgents raid, ApplyUpdate applyModelUpdate);
 
     UserId userId() const { return *m_home.id(); }
+    double systemTime() const { return m_home.systemTime(); }
     bool hasRaid() const { return raidId().has_value(); }
     const std::optional<ServerLocation::Id>& raidId() const { return m_raid.id(); }
 

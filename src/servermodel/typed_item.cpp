@@ -11,7 +11,8 @@ std::optional<ItemTimer> TypedItem::timer() const {
         return std::nullopt;
     return ItemTimer{.endTime = static_cast<double>(*endTime),
                      .duration = static_cast<double>(m_item->longNum("duration").value_or(0)),
-                     .timeContext = m_item->context().get()};
+                     .timeContext = m_item->context().get(),
+                     .record = m_item->message()};
 }
 
 void TypedItem::send(const ActionArgs& args) const {

@@ -27,6 +27,7 @@
 #include "servermodel/model_update_info.h"
 #include "ui/state/ui_options.h"
 #include "ui/window/ui_dispatcher.h"
+#include "ui/window/ui_window.h"
 #include "world/hint/hints_manager.h"
 #include "world/home/home_field.h"
 #include "world/modules/lucky_box_element.h"
@@ -36,16 +37,41 @@
 
 namespace quintfell {
 
-static void openStackedWindow(std::string_view id) {
-    if (UIDispatcher* windows = UIDispatcher::instance())
-        windows->openWindow(id);
-}
+namespace {
+
+class WorldWindows final : public IGameWindows {
+public:
+    // All that the player sees lies in the canvas.
+    explicit WorldWindows(DisplayNode& canvas) : m_canvas(canvas) {}
+
+    void open(std::string_view id, std::function<void()> onClose, const Archive& context) override {
+        if (UIDispatcher* windows = UIDispatcher::instance())
+            windows->openWindow(id, std::move(onClose), context);
+    }
+
+    std::function<void()> openOverAll(std::string_view id) override {
+        const Ref<UIWindow> window = UIDispatcher::instance()->createWindow(id);
+        if (window)
+            window->attachTo(m_canvas);
+        return [window] {
+            if (window)
+                window->requestClose();
+        };
+    }
+
+private:
+    DisplayNode& m_canvas;
+};
+
+} // namespace
 
 World::World(DisplayNode& canvas, Size stage, UserDispatcher& users, IWorldOwner& owner)
     : m_users(users),
       m_owner(owner),
       m_gamec(std::make_unique<Gamec>()),
-      m_services{*m_gamec, m_statsList, m_signals, m_juggler, openStackedWindow},
+      m_windows(std::make_unique<WorldWindows>(canvas)),
+      m_services{*m_gamec,  m_statsList, m_signals,
+                 m_juggler, *m_windows,  [this](RaidCloseReason reason) { leaveRaid(reason); }},
       m_homeGlobals(std::make_unique<HomeGlobals>(m_services)),
       m_raidGlobals(std::make_unique<RaidGlobals>(m_services)),
       m_skills(std::make_unique<SkillList>(UIOptions::SKILLS_CONFIG)),
@@ -62,12 +88,13 @@ World::World(DisplayNode& canvas, Size stage, UserDispatcher& users, IWorldOwner
       m_dailyBonus(std::make_unique<DailyBonusManager>()),
       m_luckyBox(std::make_unique<LuckyBoxManager>(*m_homeGlobals, *m_gameProcesses)),
       m_invitation(std::make_unique<InvitationManager>(environment().socials().requests())),
-      m_gifts(std::make_unique<GiftsManager>(environment().socials().requests())),
+      m_gifts(std::make_unique<GiftsManager>(environment().socials().requests(), *m_windows)),
       m_friends(std::make_unique<FriendsManager>(users, environment().socials().requests())),
-      m_bonusBoxes(std::make_unique<BonusBoxesManager>()),
-      m_remap(std::make_unique<RemapManager>(environment().remapper(), canvas)),
+      m_bonusBoxes(std::make_unique<BonusBoxesManager>(*m_windows)),
+      m_remap(std::make_unique<RemapManager>(environment().remapper(), *m_windows)),
       m_starterPack(std::make_unique<StarterPackManager>(environment().payments())),
-      m_purchaseOffers(std::make_unique<PurchaseOffersManager>(environment().payments(), environment().localData())),
+      m_purchaseOffers(
+          std::make_unique<PurchaseOffersManager>(environment().payments(), environment().localData(), *m_windows)),
       m_view(std::make_unique<View>(*this, canvas, stage)) {
     environment().socials().requests().forgetRefreshTimes();
 }
@@ -138,7 +165,7 @@ bool World::checkEnergy(int amount) const {
 }
 
 void World::handlePaymentFinished(bool success) {
-    openStackedWindow(success ? UIOptions::PAYMENT_SUCCESS_WINDOW : UIOptions::PAYMENT_ERROR_WINDOW);
+    m_windows->open(success ? UIOptions::PAYMENT_SUCCESS_WINDOW : UIOptions::PAYMENT_ERROR_WINDOW);
 }
 
 NodeAnchorsGroup* World::anchorsGroup(std::string_view name) {

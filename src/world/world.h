@@ -138,6 +138,7 @@ private:
     NamedSignals m_signals;
     Flags m_flags{m_signals};
     const std::unique_ptr<Gamec> m_gamec;
+    const std::unique_ptr<IGameWindows> m_windows;
     GameServices m_services;
     const std::unique_ptr<HomeGlobals> m_homeGlobals;
     const std::unique_ptr<RaidGlobals> m_raidGlobals;

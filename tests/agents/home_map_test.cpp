@@ -40,13 +40,13 @@ TEST_F(HomeMap, ABattleWaitsForTheLairAndItsWinnerStaysUntilThatIsLeft) {
     EXPECT_EQ(complaints(),
               (Lines{"W [HomeNotificationHandler] fighter not found: 9", "W [HomeNotificationHandler] corrupted"}));
     play(100);
-    EXPECT_TRUE(lair().battleLock().isLocked());
+    EXPECT_TRUE(world->boss().battleLock().isLocked());
 
     lair().activate();
     play(100);
     EXPECT_EQ(hitPoints(), 0);
     EXPECT_EQ(figuresInTheLair(), 1u);
-    EXPECT_TRUE(lair().battleLock().isFree());
+    EXPECT_TRUE(world->boss().battleLock().isFree());
     EXPECT_EQ(openWindows(), "test_menu");
     const MissionResultData& result = *world->missionResult().currentOrNull();
     EXPECT_EQ(result.playerExp(), 7);
@@ -67,7 +67,7 @@ TEST_F(HomeMap, AResultWindowThatIsMissingHoldsNoLaterBattleUp) {
     EXPECT_EQ(hitPoints(), 55);
     EXPECT_EQ(figuresInTheLair(), 0u);
     EXPECT_EQ(world->missionResult().currentOrNull()->cats().size(), 1u);
-    EXPECT_TRUE(lair().battleLock().isFree());
+    EXPECT_TRUE(world->boss().battleLock().isFree());
 }
 
 TEST_F(HomeMap, TheRestOfTheBossIsAProcessWhileItsItemIsThere) {
@@ -101,8 +101,12 @@ TEST_F(HomeMap, BotsFillTheListOfOpponentsAndTheRaidedLeaveIt) {
 TEST_F(HomeMap, AShortListIsAskedForOnceAtATime) {
     describe("conf_matching",
              "{enemiesLimit: 4, prefetchOnMatchesNum: 4, requestTimeoutMillis: 1000, updateThresholdMillis: 2000}");
+    int changes = 0;
+    const Subscription observer = matching().changed().addObserver([&] { ++changes; });
     play(30);
     EXPECT_EQ(requests(), 1);
+    EXPECT_TRUE(matching().isLoading());
+    EXPECT_EQ(changes, 1);
     play(5);
     EXPECT_EQ(requests(), 1) << "after the time-out";
     matching().applyError();
@@ -113,6 +117,7 @@ TEST_F(HomeMap, AShortListIsAskedForOnceAtATime) {
     matching().disposeEnemy(1001);
     play(60);
     EXPECT_EQ(requests(), 0);
+    EXPECT_FALSE(matching().isLoading());
     play(5);
     EXPECT_EQ(requests(), 1) << "after the threshold";
 }

@@ -1,3 +1,4 @@
+#include "agents/item_agent.h"
 #include "game/game_process_list.h"
 #include "game/home/home_globals.h"
 #include "game/inventory.h"
@@ -9,6 +10,9 @@ namespace quintfell {
 namespace {
 
 class HomeState : public HomeStage {};
+
+static_assert(std::default_initializable<AgentType<Souls>> && !std::default_initializable<AgentType<HomeCat>>,
+              "a cat needs the game's constants too, so a row without its \"make\" is a mistake");
 
 // The rows come from many themes, and one that is left out shows only in the log.
 TEST_F(HomeState, EveryClassOfItemsAndEveryNotificationIsServed) {

@@ -63,9 +63,14 @@ TEST_F(MockedScripts, AFaultIsAWarningAndTheScriptGoesOn) {
         EXPECT_EQ(callbacks, 1) << commands;
     }
 
+    mocker.notificationHandler()(MsgItems::ItemNotify());
+    EXPECT_EQ(complaints(), Lines{"E [MockedNotificationHandler] callback not found: 0"});
+
     TestResources::pending("test_late_script");
     mocker.playScript("test_late_script", [this] { ++callbacks; });
     EXPECT_EQ(complaints(), Lines{"W [MockedLocation] script is not available: test_late_script"});
+    mocker.close();
+    run("[]");
     EXPECT_EQ(callbacks, 1);
 }
 

@@ -35,6 +35,21 @@ TEST_F(ShopAgents, StarterPacksShareOneWidgetThatFollowsThePackThatCounts) {
     EXPECT_TRUE(field().debug_widgets().empty());
 }
 
+TEST_F(ShopAgents, ABonusBoxIsClaimedOnceAlsoWhileAScriptPlaysInThePlaceOfTheHome) {
+    describeType(HomeItemClass::bonusBox, "ui: test_menu");
+    send({"{id: 1, type: 28}"});
+    world->applyModelUpdate(location->detach());
+    world->applyModelUpdate(location->reattach());
+    play(2);
+    EXPECT_EQ(openWindows(), "test_menu");
+    EXPECT_EQ(sent.take(), Lines{});
+
+    world->applyModelUpdate(location->detach());
+    windows->closeTopWindow();
+    play(2);
+    EXPECT_EQ(sent.take(), Lines{"who: 7 item: 1 choice: 2 debug_value: 28"});
+}
+
 TEST_F(ShopAgents, AnOfferPausesFromAPurchaseToTheAnswerAndTellsWhenItsItemLeaves) {
     describeType(HomeItemClass::purchaseOffers, "active: true");
     PurchaseOffersManager& offers = world->purchaseOffers();

@@ -57,8 +57,7 @@ TEST_F(CollectionsTest, BuildsTheRecipeThatTheRowShows) {
 }
 
 TEST_F(CollectionsTest, IngredientsLeaveOneByOneEvenWhenTheRecipesAreReplaced) {
-    const EarnableDesc plain;
-    collections.playBuild(2, {ItemUnit(2, 6, plain)});
+    collections.playBuild(2, {ItemUnit(2, 6, EarnableDesc::EMPTY)});
     configure("{}");
     EXPECT_EQ(shown(), "1 2 0");
     play(3);

@@ -20,6 +20,7 @@ TEST_F(HomeTest, AProcessRunsWhileItsItemHasATimer) {
     write();
     items.change("{id: 5, timeTo: 90, duration: 60, refillPriceCoins: 4}");
     write();
+    write();
     EXPECT_EQ(changes.take(), 2);
     const GameProcess& process = *processes.find("energy");
     EXPECT_EQ(process.timer().endTime, 90);
@@ -27,6 +28,10 @@ TEST_F(HomeTest, AProcessRunsWhileItsItemHasATimer) {
     EXPECT_EQ(process.boostPriceCoins(), 4);
     process.boost();
     EXPECT_EQ(sent.take(), Lines{"who: 7 item: 5 debug_value: 0"});
+
+    items.change("{id: 5, timeTo: 90, duration: 60, refillPriceCoins: 3}");
+    write();
+    EXPECT_EQ(changes.take(), 1);
 
     items.change("{id: 5}");
     write();

@@ -88,13 +88,13 @@ TEST_F(HomeTest, AnAmountIsOneCounterWithItsStat) {
     materials.updateRealNum(3, 10);
     EXPECT_EQ(stats.getRealValue("home/fish"), 10);
 
-    const EarnableDesc plain;
-    const ItemUnits twice(2, ItemUnit(3, 8, plain));
+    const ItemUnits twice(2, ItemUnit(3, 8, EarnableDesc::EMPTY));
     EXPECT_TRUE(materials.isLocalEnough(twice));
     materials.subtractLocalDeltas(twice);
     EXPECT_EQ(stats.getLocalValue("home/fish"), 0);
     EXPECT_EQ(materials.itemRealNum(3), 10);
     EXPECT_FALSE(materials.isLocalEnough(twice));
+    EXPECT_TRUE(materials.isRealEnough(twice));
     materials.addLocalDeltas(twice);
     EXPECT_EQ(materials.itemLocalNum(3), 10);
     EXPECT_EQ(materials.itemLocalNum(-3), 0);

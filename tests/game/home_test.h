@@ -29,7 +29,7 @@ private:
 };
 
 // A home without a world. The packed types 1 to 3 have a style.
-class HomeTest : public testing::Test {
+class HomeTest : public testing::Test, private IGameWindows {
 protected:
     HomeTest() {
         TestResources::description("style_goods", readYaml("{}"));
@@ -65,7 +65,12 @@ protected:
     NamedSignals signals;
     Gamec gamec;
     Lines windows;
-    HomeGlobals home{{gamec, stats, signals, juggler, [this](std::string_view id) { windows.emplace_back(id); }}};
+    GameServices services{gamec, stats, signals, juggler, *this, nullptr};
+    HomeGlobals home{services};
+
+private:
+    void open(std::string_view id, std::function<void()>, const Archive&) override { windows.emplace_back(id); }
+    std::function<void()> openOverAll(std::string_view) override { return nullptr; }
 };
 
 } // namespace quintfell

@@ -35,7 +35,7 @@ protected:
         return ids;
     }
 
-    RaidGlobals raid{{gamec, stats, signals, juggler, [this](std::string_view id) { windows.emplace_back(id); }}};
+    RaidGlobals raid{services};
     Inventory inventory;
     std::shared_ptr<VisitorCat> visitor = items.make<VisitorCat>(
         "{id: 1, theftChanceFactorPromille: 80000, killChanceFactorPromille: 60000, fishForAttackFactorPromille: 2500}",
@@ -55,6 +55,17 @@ TEST_F(RaidStateTest, AnAttemptIsSentAndShownOnceUntilTheServerAnswers) {
 
     raid.updateVisitorCat(*visitor);
     EXPECT_TRUE(raid.theft().steal(*box, *visitor, {}));
+}
+
+TEST_F(RaidStateTest, TheServerIsAskedToEndARaidOnceInFiveSeconds) {
+    int asked = 0;
+    services.leaveRaid = [&](RaidCloseReason reason) { asked += reason == RaidCloseReason::ByUI; };
+    RaidGlobals left(services);
+    for (const int expected : {1, 1, 2}) {
+        left.finish();
+        EXPECT_EQ(asked, expected);
+        clock.nextFrame(2501);
+    }
 }
 
 TEST_F(RaidStateTest, AnAttackNeedsItsFishAsTheServerCountsThem) {

@@ -1,5 +1,8 @@
+#include "protocol/chooser_op.h"
+#include "protocol/home_numbers.h"
 #include "protocol/item_id.h"
 #include "protocol/item_type.h"
+#include "protocol/upsell_bonus_type.h"
 
 #include <gtest/gtest.h>
 
@@ -15,6 +18,7 @@ TEST(ItemType, PacksAndUnpacks) {
         const ItemType unpacked = ItemType::fromPackedType(packed);
         EXPECT_EQ(unpacked.type(), type);
         EXPECT_EQ(unpacked.subIndex(), subIndex);
+        EXPECT_EQ(unpacked.hasSubIndex(), packed < 0);
     }
 }
 
@@ -27,6 +31,18 @@ TEST(ItemId, IsWrittenAndReadForPeople) {
     }
     for (const char* text : {"r0", "r", "rx", ""})
         EXPECT_EQ(ItemId::parsePretty(text), 0) << text;
+}
+
+template <class Enum>
+void expectNames(const EnumNames<Enum>& names, Enum first, Enum last) {
+    for (auto value = static_cast<int>(first); value <= static_cast<int>(last); ++value)
+        EXPECT_EQ(names.fromStr(names.toStr(Enum{value})), Enum{value}) << value;
+}
+
+TEST(EnumNames, EachNumberOfTheServerHasANameOfItsOwn) {
+    expectNames(HOME_ITEM_CLASS_NAMES, HomeItemClass::none, HomeItemClass::purchaseOffers);
+    expectNames(CHOOSER_OP_NAMES, ChooserOp::Absolute, ChooserOp::ByLinkedType);
+    expectNames(UPSELL_BONUS_TYPE_NAMES, UpsellBonusType::Unknown, UpsellBonusType::SameHighestTierTop);
 }
 
 } // namespace

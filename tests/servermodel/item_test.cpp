@@ -48,6 +48,18 @@ TEST_F(ItemTest, TheFirstChooserThatFitsTheStateDecidesAlone) {
     EXPECT_EQ(log.take(), Lines{"E [Chooser][chooseIndex][Unknown predicate operation][3]"});
 }
 
+TEST_F(ItemTest, AValueMayDependOnAnotherItem) {
+    describe(R"({choosers: [{id: r, chResource: [{
+        predicates: [{operation: 2, reg1: 5, reg2: 3}, {operation: 2, reg2: 9}, {operation: 1}],
+        entries: [{value: [a, b]}, {value: [c]}, {value: [d]}]}]}]})");
+    using Targets = std::optional<ItemDescriptor::Target>;
+    const std::pair<Targets, Lines> cases[] = {
+        {{{5, 3}}, {"a", "b"}}, {{{5, 9}}, {"c"}}, {{{6, 3}}, {"d"}}, {std::nullopt, {"d"}}};
+    for (const auto& [target, chosen] : cases)
+        EXPECT_EQ(descriptor->chooseResources("r", {1, 0, target}), chosen);
+    EXPECT_EQ(descriptor->chooseResources("s", {}), Lines{});
+}
+
 TEST_F(ItemTest, ConstantsReplaceChoosersAndAnUpdateReplacesAll) {
     const Item described = item("{id: 1}");
     describe(R"({customs: [{id: both, num: 7}, {id: word, str: hello}], choosers: [

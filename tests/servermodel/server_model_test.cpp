@@ -137,12 +137,12 @@ TEST_F(ServerModelTest, AnActionIsAddressedToItsLocation) {
 TEST_F(ServerModelTest, ClocksStartWithTheFirstList) {
     clock.advance(500);
     model.tick();
-    EXPECT_EQ(model.debug_context().systemTimeContext().currentTime(), 0);
+    EXPECT_EQ(model.systemTime(), 0);
     receive(HOME, {}, "{gameTime: 1000, systemTime: 5000}");
     clock.advance(30);
     model.tick();
     EXPECT_EQ(model.debug_context().currentTime(), 1030);
-    EXPECT_EQ(model.debug_context().systemTimeContext().currentTime(), 5030);
+    EXPECT_EQ(model.systemTime(), 5030);
 }
 
 TEST(TimeInterpolator, CreepsTowardTheServerAndNeverRunsBackwards) {

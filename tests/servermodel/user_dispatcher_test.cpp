@@ -59,15 +59,17 @@ TEST_F(UserDispatcherTest, UpdatesADescriptionInPlaceAndStoresThePlayersOwn) {
     UserDescription& me = users.me();
     int changes = 0;
     const Subscription subscription = me.changed().addObserver([&] { changes += me.available(); });
-    receive(R"({userId: 7, name: Kim, additional: [{id: level, num: [4, 9]},
+    receive(R"({userId: 7, name: Kim, joinTime: 5, additional: [{id: level, num: [4, 9]},
         {id: tournamentIndex, num: [2]}, {id: tournamentPoints, num: [30]}]})");
     EXPECT_EQ(me.fullName(), "Kim");
+    EXPECT_EQ(me.joinTime(), 5U);
     EXPECT_EQ(me.currentTournamentPoints(2), 30);
     EXPECT_EQ(me.currentTournamentPoints(3), 0);
 
     receive("{userId: 7, additional: [{id: tournamentPoints}]}");
     receive("{userId: 8}");
     EXPECT_EQ(me.level(), 4);
+    EXPECT_EQ(me.joinTime(), std::nullopt);
     EXPECT_EQ(me.currentTournamentPoints(2), 0);
     EXPECT_EQ(changes, 2);
 

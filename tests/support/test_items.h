@@ -119,22 +119,21 @@ public:
         auto message = std::make_shared<MsgItems::Item>(testItem(item));
         auto values =
             std::make_shared<MsgItemsDesc::ClientItemDescriptor>(testDescriptor(message->type(), 0, descriptor));
-        m_messages[message->id()] = message;
-        return std::make_shared<Typed>(
-            std::make_shared<Item>(location, message, std::make_shared<ItemDescriptor>(values)),
-            std::forward<Arguments>(arguments)...);
+        auto& kept = m_items[message->id()];
+        kept = std::make_shared<Item>(location, message, std::make_shared<ItemDescriptor>(values));
+        return std::make_shared<Typed>(kept, std::forward<Arguments>(arguments)...);
     }
 
     // The server sends the item of that id again.
     void change(std::string_view item) {
-        const MsgItems::Item message = testItem(item);
-        *m_messages.at(message.id()) = message;
+        auto message = std::make_shared<MsgItems::Item>(testItem(item));
+        m_items.at(message->id())->update(message);
     }
 
     ServerLocation location{7, {AgentsFactory("TestHome")}};
 
 private:
-    std::map<std::int32_t, std::shared_ptr<MsgItems::Item>> m_messages;
+    std::map<std::int32_t, std::shared_ptr<Item>> m_items;
 };
 
 } // namespace quintfell

@@ -48,6 +48,8 @@ MockedLocation::MockedLocation(World& world, ServerModel& model)
 // The steps
 
 void MockedLocation::playScript(std::string_view resourceId, std::function<void()> callback) {
+    if (!m_executor)
+        return;
     const IResHandler& script = ResPackManager::getHandler(resourceId);
     if (!script.available())
         return Logger::warning(concat("[MockedLocation] script is not available: ", resourceId));
@@ -95,15 +97,12 @@ void MockedLocation::changeScreen(const std::string& name, Plan& plan) {
 
 // The items
 
-// One empty notification marks the moment at which the world takes them all.
 void MockedLocation::applyItemList(const Archive& entry) {
-    ModelUpdateInfo update;
+    ModelUpdateInfo update{.notificationHandler = m_notificationHandler};
     updateItems(entry, update);
-    update.notifications = {std::make_shared<MsgItems::ItemNotify>()};
-    update.notificationHandler = [&](const MsgItems::ItemNotify&) {
-        for (const Archive& notification : entry.getDescs("notifications"))
-            showMockedNotification(notification, m_items, m_world);
-    };
+    for (const Archive& told : entry.getDescs("notifications"))
+        update.notifications.push_back(
+            m_notifications.buildNotify([this, told] { showMockedNotification(told, m_items, m_world); }));
     m_world.applyModelUpdate(update);
 }
 

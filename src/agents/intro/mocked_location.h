@@ -21,7 +21,8 @@ public:
     // Both outlive it.
     MockedLocation(World& world, ServerModel& model);
 
-    // Behind the script that may be running. The callback comes where the script asks for it, else at its end.
+    // Behind the script that may be running. The callback comes where the script asks for it, else at its end. Nothing
+    // is played once the location has been closed.
     void playScript(std::string_view resourceId, std::function<void()> callback);
 
     // The world ends: no further step is taken.
@@ -30,6 +31,7 @@ public:
     void applyAction(const ActionArgs& args) override;
     double currentTime() const override { return 0; }
     ITimeContext& systemTimeContext() override { return *this; }
+    const NotificationHandler& notificationHandler() const override { return m_notificationHandler; }
 
 private:
     struct AwaitedAction {
@@ -56,6 +58,9 @@ private:
     MockedItems m_items;
     std::int32_t m_nextItemId = -1;
     std::optional<AwaitedAction> m_awaited;
+    MockedNotificationHandler m_notifications;
+    NotificationHandler m_notificationHandler =
+        std::bind_front(&MockedNotificationHandler::updateWorld, &m_notifications);
     std::optional<Executor> m_executor{"MockedLocation"};
 };
 

@@ -4,6 +4,7 @@
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
 #include "game/results/mission_result_data.h"
+#include "protocol/MsgItems.pb.h"
 #include "servermodel/config/descriptions.h"
 #include "servermodel/config/gamec.h"
 #include "world/boss/boss_screen.h"
@@ -108,6 +109,20 @@ constexpr std::pair<std::string_view, void (*)(const MockedOutcome&)> MOCKED_OUT
 };
 
 } // namespace
+
+std::shared_ptr<const MsgItems::ItemNotify> MockedNotificationHandler::buildNotify(std::function<void()> callback) {
+    auto notification = std::make_shared<MsgItems::ItemNotify>();
+    notification->set_item(m_nextId);
+    m_callbacks[m_nextId++] = std::move(callback);
+    return notification;
+}
+
+void MockedNotificationHandler::updateWorld(const MsgItems::ItemNotify& notification) {
+    if (const auto told = m_callbacks.extract(notification.item()))
+        told.mapped()();
+    else
+        Logger::error(concat("[MockedNotificationHandler] callback not found: ", notification.item()));
+}
 
 void showMockedNotification(const Archive& entry, const MockedItems& items, World& world) {
     for (const auto& [key, show] : MOCKED_OUTCOMES)

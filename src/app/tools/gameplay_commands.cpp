@@ -21,10 +21,7 @@
 #include "world/view.h"
 #include "world/world.h"
 
-#include <cxxabi.h>
-
 #include <algorithm>
-#include <cstdlib>
 #include <regex>
 #include <stdexcept>
 
@@ -56,12 +53,6 @@ static void sendCheat(CommandArguments args) {
     if (args.size() > 1)
         message.set_num(static_cast<std::uint32_t>(args.integer(1)));
     postEvent<EvSendNetworkMessage>(std::move(message));
-}
-
-static std::string classNameOf(const IAgent& agent) {
-    const std::unique_ptr<char, void (*)(void*)> name(
-        abi::__cxa_demangle(typeid(agent).name(), nullptr, nullptr, nullptr), std::free);
-    return name ? name.get() : typeid(agent).name();
 }
 
 GameplayCommands::GameplayCommands(World& world, ServerModel& model, SendConsoleLog sendConsoleLog)
@@ -127,11 +118,13 @@ void GameplayCommands::list(CommandArguments args) {
             return Logger::custom1(concat(args.name(), ": no regular expression: ", pattern));
         }
     }
-    for (const ServerLocation* location : {&m_model.debug_context(), &m_model.debug_raid()})
+    for (const auto& [place, location] :
+         {std::pair("home", &m_model.debug_context()), std::pair("raid", &m_model.debug_raid())})
         for (const auto& [id, agent] : location->debug_agents()) {
-            const std::string name = classNameOf(*agent);
+            const std::string report = agent->debug_report();
+            const std::string name = concat(place, "::", report.substr(0, report.find(':')));
             if (std::ranges::any_of(patterns, [&](const std::regex& each) { return std::regex_search(name, each); }))
-                Logger::custom1(agent->debug_report());
+                Logger::custom1(report);
         }
 }
 

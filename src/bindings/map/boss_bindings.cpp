@@ -10,8 +10,8 @@ namespace quintfell {
 namespace {
 
 void watchBoss(Query& q) {
-    BossScreen& lair = q.view().bossScreen();
-    q.watch(q.world().boss().changed(), lair.battleLock().changed(), lair.resultLock().changed());
+    BossInfo& boss = q.world().boss();
+    q.watch(boss.changed(), boss.battleLock().changed(), q.view().bossScreen().resultLock().changed());
 }
 
 const LinkType<void, Query> UILinkBoss{
@@ -21,16 +21,10 @@ const LinkType<void, Query> UILinkBoss{
     .words{
         {"isReady", [](Query& q) { q.vote(q.world().boss().isReady()); }},
         {"isAttacked", [](Query& q) { q.vote(q.view().bossScreen().attackedLock().isLocked()); }},
-        {"isInBattle", [](Query& q) { q.vote(q.view().bossScreen().battleLock().isLocked()); }},
+        {"isInBattle", [](Query& q) { q.vote(q.world().boss().battleLock().isLocked()); }},
         {"isShowingResult", [](Query& q) { q.vote(q.view().bossScreen().resultLock().isLocked()); }},
     },
 };
-
-// A tap that was still waiting for its frame when the answer to the first one came would pay for a second battle.
-void attackBoss(Query& q) {
-    if (q.view().bossScreen().battleLock().isFree())
-        q.world().boss().attack();
-}
 
 void enterLair(Query& q) {
     if (q.world().checkEnergy(q.gamec().bossEnergyPrice()))
@@ -41,7 +35,7 @@ const ActionType<void, Query> BossAction{
     .name = "action/boss",
     .logName = "BossAction",
     .words{
-        {"attack", attackBoss},
+        {"attack", [](Query& q) { q.world().boss().attack(); }},
         {"enter", enterLair},
         {"leave", [](Query& q) { q.view().leave(View::Screen::BOSS); }},
     },

@@ -1,6 +1,5 @@
 #include "bindings/query.h"
 #include "bindings/raid/raid_bindings.h"
-#include "core/observable/action_guard.h"
 #include "game/raid/raid_globals.h"
 #include "world/raid/raid_field.h"
 #include "world/view.h"
@@ -27,12 +26,9 @@ const ActionType<void, Query> RaidMissionAction{
     .run = [](Query&) {},
 };
 
-// It is guarded beyond the end of a log-in, since the raid that is to end is still there after the next one.
 void finishRaid(Query& q) {
-    static ActionGuard guard;
     q.view().raidField().resetActionStatus();
-    if (guard.check())
-        q.world().leaveRaid(RaidCloseReason::ByUI);
+    q.world().raidGlobals().finish();
 }
 
 const ActionType<void, Query> RaidAction{

@@ -47,14 +47,19 @@ void CollectionManager::playBuild(int configIndex, ItemUnits result) {
 }
 
 void CollectionManager::applySharedConfig(const MsgConfig::SharedConfig& config, const StylesLib& styles) {
+    const auto unit = [&](const MsgConfig::ProtoItemUnit& message) {
+        return ItemUnit::tryCreate(message.packed_type(), message.num(), styles);
+    };
     m_recipes.clear();
     for (int index = 0; index < config.collection_recipe_size(); ++index) {
         const auto& recipe = config.collection_recipe(index);
-        if (const auto price = ItemUnit::tryCreate(recipe.price().packed_type(), recipe.price().num(), styles))
-            m_recipes.push_back({.configIndex = index,
-                                 .price = *price,
-                                 .ingredients = ItemUnit::fromProtoVec(recipe.ingredient(), styles),
-                                 .mainResult = ItemUnit::fromProtoVec(recipe.main_result(), styles)});
+        if (const auto price = unit(recipe.price()))
+            m_recipes.push_back(
+                {.configIndex = index,
+                 .price = *price,
+                 .ingredients = ItemUnit::fromProtoVec(recipe.ingredient(), styles),
+                 .mainResult = ItemUnit::fromProtoVec(recipe.main_result(), styles),
+                 .extraResultOrNull = recipe.has_extra_result() ? unit(recipe.extra_result()) : std::nullopt});
     }
     m_recipeScroll.setLength(static_cast<int>(m_recipes.size()));
 }
@@ -96,7 +101,7 @@ void CollectionManager::queueResult(int row) {
     queuePause(m_config->resultPostPause);
     queue([this] { m_scrollLock.unlock(); });
     if (!m_config->resultWindow.empty())
-        queue([this, window = m_config->resultWindow] { m_services.openWindow(window); });
+        queue([this, window = m_config->resultWindow] { m_services.windows.open(window); });
 }
 
 void CollectionManager::queue(std::function<void()> step) {

@@ -10,6 +10,7 @@
 #include "servermodel/home/collection_builder.h"
 #include "ui/state/list_scroll_state.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -26,6 +27,7 @@ struct CollectionRecipe {
     ItemUnit price;
     ItemUnits ingredients;
     ItemUnits mainResult;
+    std::optional<ItemUnit> extraResultOrNull;
 };
 
 // The recipes of the collections window: it asks the server to build one, and plays the build when it is done. Recipes

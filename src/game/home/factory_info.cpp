@@ -22,7 +22,7 @@ void FactoryInfo::applySharedConfig(const MsgConfig::SharedConfig& config, const
         if (!product)
             Logger::warning(concat("[FactoryRecipe][tryCreate] can't describe product: ", recipe.product_type()));
         else if (const auto price = ItemUnit::tryCreate(recipe.price().packed_type(), recipe.price().num(), styles))
-            m_recipes.push_back({index, *product, *price});
+            m_recipes.push_back({index, recipe.product_type(), *product, *price});
         else
             Logger::warning("[FactoryRecipe][tryCreate] can't describe price");
     }

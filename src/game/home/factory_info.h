@@ -4,6 +4,7 @@
 #include "servermodel/config/item_unit.h"
 #include "servermodel/home/constructions.h"
 
+#include <cstdint>
 #include <vector>
 
 namespace quintfell {
@@ -11,6 +12,7 @@ namespace quintfell {
 // A tool that the factory can make.
 struct FactoryRecipe {
     int configIndex; // what the server knows it by
+    std::int32_t productType;
     const EarnableDesc& productDesc;
     ItemUnit price;
 };

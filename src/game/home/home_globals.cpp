@@ -24,7 +24,7 @@ bool HomeGlobals::isLocalEnoughMaterialsForUpgrade(const AbstractConstruction& c
 bool HomeGlobals::checkEnergy(int amount) const {
     if (amount <= m_services.stats.getRealValue(GameOptions::STATS_ID_ENERGY))
         return true;
-    m_services.openWindow(UIOptions::NOT_ENOUGH_ENERGY_WINDOW);
+    m_services.windows.open(UIOptions::NOT_ENOUGH_ENERGY_WINDOW);
     return false;
 }
 

@@ -5,6 +5,8 @@
 #include "servermodel/config/item_unit.h"
 
 #include <cstdint>
+#include <map>
+#include <memory>
 #include <string_view>
 
 namespace quintfell {
@@ -22,6 +24,7 @@ public:
     bool isLocalEnough(const ItemUnit& unit) const { return unit.num() <= itemLocalNum(unit.packedType()); }
 
     // Each unit is compared by itself.
+    bool isRealEnough(const ItemUnits& units) const;
     bool isLocalEnough(const ItemUnits& units) const;
 
     // From now on the amount and a stat of the other list are one counter.
@@ -33,7 +36,10 @@ public:
     void subtractLocalDeltas(const ItemUnits& units);
 
 private:
-    GameStatsList m_stats;
+    const GameStat* findCounter(std::int32_t packedType) const;
+    GameStat& accessCounter(std::int32_t packedType);
+
+    std::map<std::int32_t, std::shared_ptr<GameStat>> m_counters;
     Signal m_changed;
 };
 

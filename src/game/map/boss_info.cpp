@@ -27,6 +27,8 @@ int BossInfo::level() const {
 }
 
 void BossInfo::attack() {
+    if (m_battleLock.isLocked())
+        return;
     if (!isReady())
         return Logger::warning("[BossInfo][attack] not ready");
     m_boss.objectOrNull()->attack();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/collection/quasi_singleton.h"
+#include "core/observable/int_lock.h"
 #include "servermodel/home/map_items.h"
 
 namespace quintfell {
@@ -19,8 +20,12 @@ public:
     bool isReady() const;
     int level() const;
 
-    // The battle begins when the server has answered; until then a further attack is dropped.
+    // The battle begins when the server has answered. A further attack is dropped while it plays, and for five seconds
+    // before that.
     void attack();
+
+    // Held while a battle plays, and for the pause after it.
+    IntLock& battleLock() { return m_battleLock; }
 
     void updateBoss(Boss& boss) { m_boss.updateObject(boss); }
     void removeBoss(Boss& boss) { m_boss.removeObject(boss); }
@@ -30,6 +35,7 @@ private:
 
     GameProcessList& m_processes;
     QuasiSingleton<Boss> m_boss{"Boss", true};
+    IntLock m_battleLock{"BossScreen.battleLock"};
     Subscription m_observer;
 };
 

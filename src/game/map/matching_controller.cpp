@@ -41,6 +41,7 @@ void MatchingController::update() {
     postEvent<EvSendNetworkMessage>(std::move(request));
     m_requestTimeout.start(m_config->requestTimeout);
     m_isLoading = true;
+    m_changed.dispatch();
 }
 
 void MatchingController::applyResult(const MsgMatchingShared::MatchingResult& result) {
@@ -91,6 +92,7 @@ void MatchingController::tryAddOneBot() {
 void MatchingController::endLoading() {
     m_isLoading = false;
     m_requestTimeout.stop();
+    m_changed.dispatch();
 }
 
 } // namespace quintfell

@@ -29,6 +29,10 @@ public:
 
     void showOn(IEnemyPins& pins) { m_pins = pins; }
 
+    // Tells when loading starts or ends.
+    IObservable& changed() { return m_changed; }
+    bool isLoading() const { return m_isLoading; }
+
     // In the order of their arrival.
     const std::vector<Ref<UserDescription>>& enemyList() const { return m_enemies; }
 
@@ -66,6 +70,7 @@ private:
     LCRandom m_botRandom;
     std::vector<Ref<UserDescription>> m_enemies;
     Ref<IEnemyPins> m_pins;
+    Signal m_changed;
     bool m_isLoading = false;
     RealTimer m_requestTimeout;
     RealTimer m_updateThreshold;

@@ -1,7 +1,6 @@
 #include "game/modules/bonus_boxes_manager.h"
 
 #include "core/logger/logger.h"
-#include "ui/window/ui_dispatcher.h"
 
 #include <algorithm>
 
@@ -13,10 +12,10 @@ void BonusBoxesManager::addBox(BonusBox& box) {
         return box.claim();
     const auto onClose = [self = Ref<BonusBoxesManager>(this), shown = share(box)] {
         if (self)
-            self->claimIfPresent(shown);
+            self->claim(shown);
     };
     const int num = box.rewardOrNull() ? box.rewardOrNull()->num() : 0;
-    UIDispatcher::instance()->openWindow(box.window(), onClose, Archive().with("^num", num));
+    m_windows.open(box.window(), onClose, Archive().with("^num", num));
 }
 
 void BonusBoxesManager::removeBox(BonusBox& box) {
@@ -24,9 +23,11 @@ void BonusBoxesManager::removeBox(BonusBox& box) {
         Logger::warning("[BonusBoxesManager][removeBox] unknown box");
 }
 
-// A window may outlast its box: when the home is attached again, the same item comes as another box.
-void BonusBoxesManager::claimIfPresent(const std::shared_ptr<BonusBox>& box) const {
-    if (std::ranges::find(m_boxes, box) != m_boxes.end())
+// A window may outlast its box. While the home is detached nobody else claims the present; when it is attached again,
+// the same item comes as another box, with a window of its own.
+void BonusBoxesManager::claim(const std::shared_ptr<BonusBox>& box) const {
+    const auto isShownAgain = [&](const auto& other) { return other != box && &other->item() == &box->item(); };
+    if (std::ranges::none_of(m_boxes, isShownAgain))
         box->claim();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/game_services.h"
 #include "servermodel/modules/bonus_box.h"
 
 #include <memory>
@@ -10,12 +11,16 @@ namespace quintfell {
 // Shows each present that arrives in the window that it names, and claims it when that has closed.
 class BonusBoxesManager final : public Referable {
 public:
+    // The windows outlive it.
+    explicit BonusBoxesManager(IGameWindows& windows) : m_windows(windows) {}
+
     void addBox(BonusBox& box);
     void removeBox(BonusBox& box);
 
 private:
-    void claimIfPresent(const std::shared_ptr<BonusBox>& box) const;
+    void claim(const std::shared_ptr<BonusBox>& box) const;
 
+    IGameWindows& m_windows;
     std::vector<std::shared_ptr<BonusBox>> m_boxes;
 };
 

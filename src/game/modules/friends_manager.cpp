@@ -73,14 +73,14 @@ void FriendsManager::updateGiftees() {
     m_gifteesIndex.clear();
     if (const Recipients* recipients = m_requests.findRecipients(SocialRequestType::GIFT))
         for (const RecipientPtr& recipient : *recipients)
-            if (recipient->gameIdHex)
-                m_gifteesIndex[*recipient->gameIdHex] = recipient;
+            if (const auto id = userIdFromHex(recipient->gameIdHex.value_or("")))
+                m_gifteesIndex[*id] = recipient;
     m_changed.dispatch();
 }
 
 RecipientPtr FriendsManager::findGiftee(int row) const {
     const UserDescription* user = findFriend(row);
-    const auto found = user ? m_gifteesIndex.find(userIdToHex(user->id())) : m_gifteesIndex.end();
+    const auto found = user ? m_gifteesIndex.find(user->id()) : m_gifteesIndex.end();
     return found == m_gifteesIndex.end() ? nullptr : found->second;
 }
 

@@ -6,7 +6,6 @@
 #include "ui/state/list_scroll_state.h"
 
 #include <map>
-#include <string>
 #include <vector>
 
 namespace quintfell {
@@ -41,7 +40,7 @@ private:
     SocialRequestDispatcher& m_requests;
     int m_pendingCounter = 0;
     std::vector<Ref<UserDescription>> m_friendDescs;
-    std::map<std::string, RecipientPtr> m_gifteesIndex; // by the player's id in hexadecimal
+    std::map<UserId, RecipientPtr> m_gifteesIndex;
     ListScrollState m_scroll;
     Signal m_changed;
     ActionGuard m_guard;

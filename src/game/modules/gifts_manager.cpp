@@ -5,14 +5,14 @@
 #include "core/text/user_id.h"
 #include "environment/social/social_request_dispatcher.h"
 #include "ui/state/ui_options.h"
-#include "ui/window/ui_dispatcher.h"
 
 #include <algorithm>
 
 namespace quintfell {
 
-GiftsManager::GiftsManager(SocialRequestDispatcher& requests)
+GiftsManager::GiftsManager(SocialRequestDispatcher& requests, IGameWindows& windows)
     : m_requests(requests),
+      m_windows(windows),
       m_listChanges(requests.listChanged(SocialRequestType::GIFT).addObserver([this] { updateGiftees(); })) {}
 
 void GiftsManager::start(bool isIntroActive) {
@@ -23,7 +23,7 @@ void GiftsManager::start(bool isIntroActive) {
     if (m_gifts.empty())
         scheduleSendWindow();
     else
-        UIDispatcher::instance()->openWindow(UIOptions::GIFTS_INBOX_WINDOW);
+        m_windows.open(UIOptions::GIFTS_INBOX_WINDOW);
 }
 
 void GiftsManager::tick() {
@@ -60,7 +60,7 @@ void GiftsManager::scheduleSendWindow() {
 
 void GiftsManager::addBox(GiftBox& box) {
     m_guard.reset();
-    m_priorityGiftees.insert(userIdToHex(box.sender()));
+    m_priorityGiftees.insert(box.sender());
     m_gifts.push_back(share(box));
     m_scroll.setLength(static_cast<int>(m_gifts.size()));
 }
@@ -76,7 +76,8 @@ void GiftsManager::updateGiftees() {
     const Recipients* known = m_requests.findRecipients(SocialRequestType::GIFT);
     Recipients giftees = known ? *known : Recipients();
     std::stable_partition(giftees.begin(), giftees.end(), [this](const RecipientPtr& recipient) {
-        return recipient->gameIdHex && m_priorityGiftees.contains(*recipient->gameIdHex);
+        const auto id = userIdFromHex(recipient->gameIdHex.value_or(""));
+        return id && m_priorityGiftees.contains(*id);
     });
     giftees.resize(std::min(giftees.size(), GIFTEES_MAX));
     m_priorityGiftees.clear();
@@ -89,7 +90,7 @@ void GiftsManager::updateGiftees() {
 
 void GiftsManager::openSendWindow() {
     if (m_giftees.nonEmpty())
-        UIDispatcher::instance()->openWindow(UIOptions::GIFTS_SEND_WINDOW);
+        m_windows.open(UIOptions::GIFTS_SEND_WINDOW);
 }
 
 void GiftsManager::stopWaiting() {

@@ -2,12 +2,12 @@
 
 #include "core/collection/quasi_singleton.h"
 #include "environment/social/social_request_selection.h"
+#include "game/game_services.h"
 #include "servermodel/modules/gifts.h"
 #include "ui/state/list_scroll_state.h"
 
 #include <memory>
 #include <set>
-#include <string>
 #include <vector>
 
 namespace quintfell {
@@ -20,8 +20,8 @@ public:
     static constexpr std::size_t GIFTEES_MAX = 8;
     static constexpr std::int64_t AUTO_OPEN_SEND_TIMEOUT = 3000;
 
-    // The dispatcher outlives it.
-    explicit GiftsManager(SocialRequestDispatcher& requests);
+    // Both outlive it.
+    GiftsManager(SocialRequestDispatcher& requests, IGameWindows& windows);
 
     // Opens the inbox when gifts wait, and otherwise offers to send some.
     void start(bool isIntroActive);
@@ -52,11 +52,12 @@ private:
     void stopWaiting();
 
     SocialRequestDispatcher& m_requests;
+    IGameWindows& m_windows;
     QuasiSingleton<GiftController> m_controller{"GiftsManager.controller", true};
     std::vector<std::shared_ptr<GiftBox>> m_gifts;
     Signal m_changed;
     ListScrollState m_scroll;
-    std::set<std::string> m_priorityGiftees; // the senders since the last list of friends, in hexadecimal
+    std::set<UserId> m_priorityGiftees; // the senders since the last list of friends
     SocialRequestSelection m_giftees;
     ActionGuard m_guard;
     RealTimer m_autoOpenSendTimer;

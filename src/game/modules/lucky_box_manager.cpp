@@ -44,9 +44,10 @@ void LuckyBoxManager::request(void (LuckyBox::*action)()) {
 // With the window closed, there is nobody to take the prize out of the box.
 void LuckyBoxManager::showResult(ItemUnits prize) {
     m_guard.reset();
-    if (!m_view || !m_view->isShown())
+    if (!m_isWindowOpen)
         return;
-    m_view->open();
+    if (m_view)
+        m_view->open();
     holdBack(std::move(prize));
 }
 
@@ -56,7 +57,13 @@ void LuckyBoxManager::claim() {
     holdBack({});
 }
 
+void LuckyBoxManager::setUpView() {
+    m_isWindowOpen = true;
+    m_promo.start();
+}
+
 void LuckyBoxManager::tearDownView() {
+    m_isWindowOpen = false;
     m_promo.stop();
     holdBack({});
 }

@@ -17,7 +17,6 @@ class ILuckyBoxView {
 public:
     virtual ~ILuckyBoxView() = default;
 
-    virtual bool isShown() const = 0;
     virtual void open() = 0;
 
     // The open box goes, and a closed one comes.
@@ -44,8 +43,8 @@ public:
     const ItemUnits& lastPrize() const { return m_lastPrize; }
     bool isOpened() const { return !m_lastPrize.empty(); }
 
-    // For its window.
-    void setUpView() { m_promo.start(); }
+    // For its window, when it opens and closes.
+    void setUpView();
     void tearDownView();
     void open() { request(&LuckyBox::open); }
     void buyAndOpen() { request(&LuckyBox::buyAndOpen); }
@@ -62,6 +61,7 @@ private:
     HomeGlobals& m_home;
     GameProcessList& m_processes;
     std::shared_ptr<ILuckyBoxView> m_view;
+    bool m_isWindowOpen = false;
     std::optional<ItemUnit> m_priceOrNull;
     QuasiSingleton<LuckyBox> m_agent{"LuckyBoxManager.agent", true};
     LuckyBoxPromo m_promo;

@@ -2,13 +2,13 @@
 
 #include "environment/settings/local_data.h"
 #include "environment/shop/payments.h"
-#include "ui/window/ui_dispatcher.h"
 
 namespace quintfell {
 
-PurchaseOffersManager::PurchaseOffersManager(Payments& payments, LocalData& localData)
+PurchaseOffersManager::PurchaseOffersManager(Payments& payments, LocalData& localData, IGameWindows& windows)
     : m_payments(payments),
       m_localData(localData),
+      m_windows(windows),
       m_productsObserver(payments.productsChanged().addObserver([this] { onProductsChange(); })),
       m_paymentListener(
           EventsQueue::instance().subscribe<EvPaymentFinished>([this](auto& payment) { onPaymentFinish(payment); })) {}
@@ -67,7 +67,7 @@ void PurchaseOffersManager::openWindow() const {
     const std::string window = agent()->window();
     if (window.empty())
         return Logger::warning("[PurchaseOffersManager][openWindow] window not found");
-    UIDispatcher::instance()->openWindow(window);
+    m_windows.open(window);
 }
 
 void PurchaseOffersManager::purchaseUpsellLot(const UpsellLot& lot) {

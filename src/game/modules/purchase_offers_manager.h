@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/collection/quasi_singleton.h"
+#include "game/game_services.h"
 #include "game/modules/offer_lots.h"
 #include "servermodel/modules/purchase_offers.h"
 
@@ -15,8 +16,8 @@ struct EvPaymentFinished;
 // between.
 class PurchaseOffersManager {
 public:
-    // Both outlive it.
-    PurchaseOffersManager(Payments& payments, LocalData& localData);
+    // All outlive it.
+    PurchaseOffersManager(Payments& payments, LocalData& localData, IGameWindows& windows);
 
     void start() { claimUpsellBonusIfAny(); }
     void applySharedConfig(const MsgConfig::SharedConfig& config, const StylesLib& styles);
@@ -45,6 +46,7 @@ private:
 
     Payments& m_payments;
     LocalData& m_localData;
+    IGameWindows& m_windows;
     bool m_isMarkingPurchase = false; // the server hasn't answered the report of a purchase yet
     bool m_isGoingToClaimUpsellBonus = false;
     QuasiSingleton<PurchaseOffers> m_agent{"PurchaseOffersManager.agent", false};

@@ -7,16 +7,14 @@
 #include "environment/logon/remapper.h"
 #include "environment/web/result_code.h"
 #include "ui/state/ui_options.h"
-#include "ui/window/ui_dispatcher.h"
-#include "ui/window/ui_window.h"
 
 namespace quintfell {
 
 static constexpr std::string_view PROCEED_REMAPPING = "[RemapManager][proceedRemapping]";
 
-RemapManager::RemapManager(Remapper& remapper, DisplayNode& displayRoot)
+RemapManager::RemapManager(Remapper& remapper, IGameWindows& windows)
     : m_remapper(remapper),
-      m_displayRoot(displayRoot),
+      m_windows(windows),
       m_readiness(EventsQueue::instance().subscribe<EvRemapReady>([this](auto&) { proceedRemapping(); })) {}
 
 void RemapManager::start() {
@@ -44,12 +42,9 @@ void RemapManager::proceedRemapping() {
         return Logger::warning(concat(PROCEED_REMAPPING, " remapper isn't ready"));
     if (m_processOrNull)
         return Logger::warning(concat(PROCEED_REMAPPING, " already"));
-    const Ref<UIWindow> waiting = UIDispatcher::instance()->createWindow(UIOptions::REMAP_TRANSACTION_SYNC_WINDOW);
-    if (waiting)
-        waiting->attachTo(m_displayRoot);
-    m_processOrNull = std::make_shared<Promise>([this, waiting](const std::string& result) {
-        if (waiting)
-            waiting->requestClose();
+    const auto stopWaiting = m_windows.openOverAll(UIOptions::REMAP_TRANSACTION_SYNC_WINDOW);
+    m_processOrNull = std::make_shared<Promise>([this, stopWaiting](const std::string& result) {
+        stopWaiting();
         if (result == ResultCode::E_OK)
             chooseProfile();
     });
@@ -59,7 +54,7 @@ void RemapManager::proceedRemapping() {
 void RemapManager::chooseProfile() {
     const auto& valuable = m_remapper.transactionValuableProfiles();
     if (valuable.size() > 1) {
-        UIDispatcher::instance()->openWindow(UIOptions::REMAP_SELECTION_WINDOW);
+        m_windows.open(UIOptions::REMAP_SELECTION_WINDOW);
         return;
     }
     const int place = valuable.empty() ? 0 : placeAmongAll(*valuable.front());

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "core/events/signal.h"
+#include "game/game_services.h"
 
 #include <memory>
 
 namespace quintfell {
 
-class DisplayNode;
 class Promise;
 class Remapper;
 struct EnvironmentUserInfo;
@@ -15,8 +15,8 @@ struct EnvironmentUserInfo;
 // would be a pity to lose. A new log-on or an error follows, so it goes this way once in a world.
 class RemapManager {
 public:
-    // Both outlive it. The window that asks for patience is shown in the root, over everything else.
-    RemapManager(Remapper& remapper, DisplayNode& displayRoot);
+    // Both outlive it.
+    RemapManager(Remapper& remapper, IGameWindows& windows);
 
     // Takes up a remap whose token came before the world did.
     void start();
@@ -33,7 +33,7 @@ private:
     int placeAmongAll(const EnvironmentUserInfo& profile) const;
 
     Remapper& m_remapper;
-    DisplayNode& m_displayRoot;
+    IGameWindows& m_windows;
     std::shared_ptr<Promise> m_processOrNull;
     Subscription m_readiness;
 };

@@ -17,7 +17,7 @@ bool AttackInfo::kill(HostCat& victim, const VisitorCat& killer, const ToolIds& 
     if (!m_guard.check())
         return false;
     if (victim.fishForAttack(killer) > m_services.stats.getRealValue(GameOptions::STATS_ID_FISH)) {
-        m_services.openWindow(UIOptions::NOT_ENOUGH_FISH_WINDOW);
+        m_services.windows.open(UIOptions::NOT_ENOUGH_FISH_WINDOW);
         return false;
     }
     victim.attackBy(killer, toolIds);

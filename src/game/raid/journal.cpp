@@ -8,10 +8,17 @@
 
 namespace quintfell {
 
+const std::vector<JournalEntry>& Journal::entries() const {
+    const auto order = [](const JournalEntry& entry) { return std::pair(entry.timestamp, entry.enemyId); };
+    if (!std::exchange(m_isInOrder, true))
+        std::ranges::stable_sort(m_entries, {}, order);
+    return m_entries;
+}
+
 void Journal::addEntry(JournalEntryItem& item) {
-    if (std::ranges::count(m_entries, &item, &JournalEntry::source) > 0)
+    if (!m_sources.insert(&item).second)
         return Logger::warning("[Journal] entry dup");
-    insert({{.enemyId = item.enemyId(),
+    append({{.enemyId = item.enemyId(),
              .timestamp = static_cast<double>(item.timestamp()),
              .isKilledCat = !item.killedCatLevels().empty(),
              .isStoleFish = !item.stolenFishBoxSizes().empty(),
@@ -20,17 +27,15 @@ void Journal::addEntry(JournalEntryItem& item) {
 }
 
 void Journal::removeEntry(const JournalEntryItem& item) {
-    const auto found = std::ranges::find(m_entries, &item, &JournalEntry::source);
-    if (found == m_entries.end())
+    if (m_sources.erase(&item) == 0)
         return Logger::warning("[Journal] removing unknown entry");
-    m_entries.erase(found);
+    std::erase_if(m_entries, [&](const JournalEntry& entry) { return entry.source == &item; });
     m_scroll.setLength(static_cast<int>(m_entries.size()));
 }
 
-void Journal::insert(const std::vector<JournalEntry>& entries) {
-    const auto order = [](const JournalEntry& entry) { return std::pair(entry.timestamp, entry.enemyId); };
-    for (const JournalEntry& entry : entries)
-        m_entries.insert(std::ranges::upper_bound(m_entries, order(entry), {}, order), entry);
+void Journal::append(const std::vector<JournalEntry>& entries) {
+    m_entries.insert(m_entries.end(), entries.begin(), entries.end());
+    m_isInOrder = false;
     m_scroll.setLength(static_cast<int>(m_entries.size()));
     m_changed.dispatch();
 }

@@ -5,6 +5,7 @@
 #include "ui/state/list_scroll_state.h"
 
 #include <functional>
+#include <set>
 #include <vector>
 
 namespace quintfell {
@@ -24,7 +25,7 @@ struct JournalEntry {
 // The raids that others have made on the player's home, the earliest first.
 class Journal {
 public:
-    const std::vector<JournalEntry>& entries() const { return m_entries; }
+    const std::vector<JournalEntry>& entries() const;
     ListScrollState& scroll() { return m_scroll; }
 
     // Tells of new entries. That one has gone shows in the length of the scroll state.
@@ -32,12 +33,15 @@ public:
 
     void addEntry(JournalEntryItem& item);
     void removeEntry(const JournalEntryItem& item);
-    void debug_addEntries(const std::vector<JournalEntry>& entries) { insert(entries); }
+    void debug_addEntries(const std::vector<JournalEntry>& entries) { append(entries); }
 
 private:
-    void insert(const std::vector<JournalEntry>& entries);
+    void append(const std::vector<JournalEntry>& entries);
 
-    std::vector<JournalEntry> m_entries;
+    // A log-in may bring thousands of entries, so they are put in order only when somebody looks.
+    mutable std::vector<JournalEntry> m_entries;
+    mutable bool m_isInOrder = true;
+    std::set<const JournalEntryItem*> m_sources;
     ListScrollState m_scroll;
     Signal m_changed;
 };

@@ -16,6 +16,13 @@ void RaidGlobals::goToNextRoom() {
         Logger::warning("[RaidGlobals][goToNextRoom] mission not found");
 }
 
+// It is guarded beyond the end of a log-in, since the raid that is to end is still there after the next one.
+void RaidGlobals::finish() {
+    static ActionGuard guard;
+    if (guard.check())
+        m_leaveRaid(RaidCloseReason::ByUI);
+}
+
 bool RaidGlobals::hasNothingToDo() const {
     const RaidMission* mission = m_mission.objectOrNull();
     const bool canGoOn = mission && mission->canGoToNextRoom();

@@ -9,7 +9,7 @@ namespace quintfell {
 // The state of the raid that is open. Agents fill it and, when the raid closes, empty it again.
 class RaidGlobals {
 public:
-    explicit RaidGlobals(const GameServices& services) : m_attack(services) {}
+    explicit RaidGlobals(const GameServices& services) : m_attack(services), m_leaveRaid(services.leaveRaid) {}
 
     TheftInfo& theft() { return m_theft; }
     const TheftInfo& theft() const { return m_theft; }
@@ -19,6 +19,9 @@ public:
     IObservable& missionChanged() { return m_mission.changed(); }
     bool hasNextRoom() const;
     void goToNextRoom();
+
+    // The player has had enough. The server is asked at most once in five seconds, whatever it answers.
+    void finish();
 
     // No cat may act any more, or there is neither a target nor an open door.
     bool hasNothingToDo() const;
@@ -32,6 +35,7 @@ private:
     TheftInfo m_theft;
     AttackInfo m_attack;
     QuasiSingleton<RaidMission> m_mission{"RaidGlobals.mission", false};
+    std::function<void(RaidCloseReason)> m_leaveRaid;
 };
 
 } // namespace quintfell

@@ -33,6 +33,7 @@ public:
 
     // The latest that either the controller or a batch reply has named.
     std::int32_t lastKnownIndex() const { return m_lastKnown.index; }
+    std::int32_t lastKnownLeague() const { return m_lastKnown.league; }
     IObservable& lastKnownTournamentChanged() { return m_lastKnownTournamentChanged; }
 
     IObservable& scoreUpdated() { return m_scoreUpdated; }

@@ -12,6 +12,7 @@ public:
         : m_current(value), m_target(value), m_tickPercent(tickPercent), m_tickMin(tickMin) {}
 
     double value() const { return m_current; }
+    double finalValue() const { return m_target; }
     bool nonEmpty() const { return m_current != m_target; }
     bool playing() const { return m_playing; }
 

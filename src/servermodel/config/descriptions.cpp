@@ -3,21 +3,47 @@
 #include "resources/loaded_config.h"
 
 #include <map>
+#include <utility>
 
 namespace quintfell {
 
-namespace {
+template <class Desc>
+struct DescriptionsLib<Desc>::Cache {
+    LoadedConfig<Desc>& access(std::string_view resId) {
+        const auto known = descriptions.find(resId);
+        return known != descriptions.end() ? known->second
+                                           : descriptions.try_emplace(std::string(resId), resId).first->second;
+    }
+
+    std::map<std::string, LoadedConfig<Desc>, std::less<>> descriptions;
+};
 
 template <class Desc>
-const Desc& sharedDescription(std::string_view resId) {
-    static std::map<std::string, LoadedConfig<Desc>, std::less<>> descriptions;
-    auto place = descriptions.find(resId);
-    if (place == descriptions.end())
-        place = descriptions.try_emplace(std::string(resId), resId).first;
-    return *place->second;
+std::shared_ptr<typename DescriptionsLib<Desc>::Cache>& DescriptionsLib<Desc>::cache() {
+    static auto cache = std::make_shared<Cache>();
+    return cache;
 }
 
-} // namespace
+template <class Desc>
+const Desc& DescriptionsLib<Desc>::getDesc(std::string_view resId) {
+    return *cache()->access(resId);
+}
+
+template <class Desc>
+IObservable& DescriptionsLib<Desc>::updated(std::string_view resId) {
+    return cache()->access(resId).updated();
+}
+
+template <class Desc>
+std::shared_ptr<typename DescriptionsLib<Desc>::Cache>
+DescriptionsLib<Desc>::debug_setCache(std::shared_ptr<Cache> cacheOrNull) {
+    return std::exchange(cache(), cacheOrNull ? std::move(cacheOrNull) : std::make_shared<Cache>());
+}
+
+template class DescriptionsLib<EarnableDesc>;
+template class DescriptionsLib<QuestDesc>;
+
+const EarnableDesc EarnableDesc::EMPTY;
 
 EarnableDesc EarnableDesc::read(const Archive& archive) {
     return {.priority = archive.getInteger("priority"),
@@ -37,14 +63,6 @@ QuestDesc QuestDesc::read(const Archive& archive) {
             .congratulation = archive.getString("congratulation"),
             .goalText = archive.getString("goalText"),
             .goalIcon = archive.getString("goalIcon")};
-}
-
-const EarnableDesc& EarnablesLib::getDesc(std::string_view resId) {
-    return sharedDescription<EarnableDesc>(resId);
-}
-
-const QuestDesc& QuestsLib::getDesc(std::string_view resId) {
-    return sharedDescription<QuestDesc>(resId);
 }
 
 } // namespace quintfell

@@ -1,14 +1,18 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 
 namespace quintfell {
 
 class Archive;
+class IObservable;
 
 // How a kind of goods is shown: fish, a medicine, a piece of a collection. Its resource id is called its style.
 struct EarnableDesc {
+    static const EarnableDesc EMPTY;
+
     static EarnableDesc read(const Archive& archive);
 
     int priority = 0; // in lists of tools the smaller one comes first
@@ -35,12 +39,25 @@ struct QuestDesc {
 
 // There is one description for each id, for the whole run. It is empty until its resource is there, and follows
 // reloads.
-namespace EarnablesLib {
-const EarnableDesc& getDesc(std::string_view resId);
-}
+template <class Desc>
+class DescriptionsLib {
+public:
+    struct Cache;
 
-namespace QuestsLib {
-const QuestDesc& getDesc(std::string_view resId);
-}
+    static const Desc& getDesc(std::string_view resId);
+
+    // Tells that the description was read.
+    static IObservable& updated(std::string_view resId);
+
+    // Begins anew, or goes on with an earlier cache. The one before is answered, and must be kept for those who still
+    // refer to its descriptions.
+    static std::shared_ptr<Cache> debug_setCache(std::shared_ptr<Cache> cacheOrNull);
+
+private:
+    static std::shared_ptr<Cache>& cache();
+};
+
+using EarnablesLib = DescriptionsLib<EarnableDesc>;
+using QuestsLib = DescriptionsLib<QuestDesc>;
 
 } // namespace quintfell

@@ -48,6 +48,7 @@ public:
     int mergePriceSouls(int cat1Level, int cat2Level) const;
 
     int skillsNumAllowed(int catLevel) const;
+    const std::vector<int>& debug_skillsAllowedByCatLevel() const { return m_skillsAllowedByCatLevel; }
 
     // Keeps so many of the highest skills; among equals, the first.
     static SkillLevels truncateSkills(const SkillLevels& skills, int num);

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <map>
 #include <string>
+#include <string_view>
 
 namespace quintfell {
 
@@ -15,7 +16,8 @@ public:
     // Replaces all styles.
     void applySharedConfig(const MsgConfig::SharedConfig& config);
 
-    // None for a type without a style.
+    // Empty, and none, for a type without a style.
+    std::string_view findStyle(std::int32_t packedType) const;
     const EarnableDesc* findDesc(std::int32_t packedType) const;
 
 private:

@@ -29,6 +29,7 @@ public:
     bool isUpgradeEnabled() const { return item().descBool("isUpgradeEnabled"); }
     bool isUpgrading() const { return item().descBool("isUpgrading"); }
 
+    static constexpr bool canBoostProcess() { return true; }
     std::int32_t processBoostPriceCoins(const Gamec& gamec) const;
 
     // The constants must outlive it.

@@ -2,14 +2,13 @@
 
 #include "protocol/cat_skills.h"
 #include "protocol/home_numbers.h"
+#include "servermodel/cat_traits.h"
 #include "servermodel/typed_item.h"
 
 #include <cstdint>
 #include <string>
 
 namespace quintfell {
-
-class Gamec;
 
 // One of the player's cats. Its species and its grade are for life. Its timer is its recovery from an injury.
 class HomeCat final : public TypedItem {
@@ -23,11 +22,10 @@ public:
     std::string widgetStyle() const { return item().descResource("style"); }
 
     std::int32_t grade() const { return m_grade; }
-    std::int32_t speciesIdx() const { return m_speciesIdx; }
-    const std::string& speciesName() const { return m_speciesName; }
+    std::int32_t speciesIdx() const { return m_species.index(); }
+    const std::string& speciesName() const { return m_species.name(); }
 
-    // 0 for a skill that it hasn't learnt, or that doesn't exist.
-    std::int32_t skillLevel(int index) const;
+    std::int32_t skillLevel(int index) const { return skillLevelOf(item(), index); }
     bool isSkillable() const { return item().flag("isSkillable"); }
     bool isReadyToLearnFirstSkill() const { return item().flag("isReadyToLearnFirstSkill"); }
     std::int32_t skillUpgradePriceStars() const { return item().num("skillUpgradePriceStars"); }
@@ -40,8 +38,7 @@ public:
 
 private:
     std::int32_t m_grade;
-    std::int32_t m_speciesIdx;
-    std::string m_speciesName;
+    CatSpecies m_species;
 };
 
 } // namespace quintfell

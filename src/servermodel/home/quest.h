@@ -19,6 +19,7 @@ public:
     std::int32_t actionsPerformed() const { return item().num1(); }
     std::int32_t actionsTotal() const { return item().num2(); }
     const ItemUnits& rewardItems() const { return m_rewardItems; }
+    std::int32_t rewardExp() const { return item().num("rewardExp"); }
 
     const QuestDesc& desc() const { return QuestsLib::getDesc(item().descResource("style")); }
 

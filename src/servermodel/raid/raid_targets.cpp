@@ -1,9 +1,7 @@
 #include "servermodel/raid/raid_targets.h"
 
-#include "core/logger/logger.h"
 #include "core/math/numbers.h"
 #include "core/text/concat.h"
-#include "servermodel/config/gamec.h"
 
 #include <algorithm>
 
@@ -16,9 +14,7 @@ void RaidTarget::attempt(const ActionArgs& what, const VisitorCat& cat, const To
 }
 
 HostCat::HostCat(ItemPtr cat, const Gamec& gamec)
-    : RaidTarget(std::move(cat)),
-      m_speciesIdx(item().num("species")),
-      m_speciesName(gamec.catSpeciesName(m_speciesIdx)) {}
+    : RaidTarget(std::move(cat)), m_species(item().num("species"), gamec) {}
 
 std::int32_t HostCat::fishForAttack(const VisitorCat& killer) const {
     const double ownFactor = item().num("fishForAttackFactorPromille");
@@ -30,8 +26,7 @@ void HostCat::attackBy(const VisitorCat& killer, const ToolIds& toolIds) {
 }
 
 void HostCat::acknowledgeUpdate() {
-    if (item().num("species") != m_speciesIdx)
-        Logger::warning("[HostCat] species is changed -> ignore change");
+    m_species.ignoreChange(item().num("species"), "HostCat");
     TypedItem::acknowledgeUpdate();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "protocol/raid_numbers.h"
+#include "servermodel/cat_traits.h"
 #include "servermodel/raid/action_tool.h"
 #include "servermodel/raid/visitor_cat.h"
 
@@ -34,7 +35,8 @@ public:
     std::int32_t level() const { return item().num1(); }
     HostCatState catState() const { return HostCatState{item().num2()}; }
     std::int32_t roomIdx() const override { return item().num("roomIdx"); }
-    const std::string& speciesName() const { return m_speciesName; }
+    std::int32_t speciesIdx() const { return m_species.index(); }
+    const std::string& speciesName() const { return m_species.name(); }
 
     double killChanceFactor() const { return item().num("killChanceFactorPromille") / 1000.0; }
 
@@ -47,8 +49,7 @@ public:
     std::string debug_report() const override;
 
 private:
-    std::int32_t m_speciesIdx;
-    std::string m_speciesName;
+    CatSpecies m_species;
 };
 
 // A box of fish. One that is neither stolen nor can be is out of reach.

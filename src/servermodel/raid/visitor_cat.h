@@ -1,5 +1,6 @@
 #pragma once
 
+#include "servermodel/cat_traits.h"
 #include "servermodel/typed_item.h"
 
 #include <cstdint>
@@ -7,21 +8,19 @@
 
 namespace quintfell {
 
-class Gamec;
-
 // One of the player's cats on a raid. Its species is for life.
 class VisitorCat final : public TypedItem {
 public:
     VisitorCat(ItemPtr item, const Gamec& gamec);
 
     std::int32_t level() const { return item().num1(); }
-    const std::string& speciesName() const { return m_speciesName; }
+    std::int32_t speciesIdx() const { return m_species.index(); }
+    const std::string& speciesName() const { return m_species.name(); }
 
     // It may still act in this raid.
     bool isActive() const { return item().descBool("active"); }
 
-    // 0 for a skill that it hasn't learnt, or that doesn't exist.
-    std::int32_t skillLevel(int index) const;
+    std::int32_t skillLevel(int index) const { return skillLevelOf(item(), index); }
 
     double theftChanceFactor() const { return item().num("theftChanceFactorPromille") / 1000.0; }
     double killChanceFactor() const { return item().num("killChanceFactorPromille") / 1000.0; }
@@ -31,8 +30,7 @@ public:
     std::string debug_report() const override;
 
 private:
-    std::int32_t m_speciesIdx;
-    std::string m_speciesName;
+    CatSpecies m_species;
 };
 
 } // namespace quintfell

@@ -28,6 +28,8 @@ UserDescription& UserDescription::empty() {
 }
 
 void UserDescription::updateFromUserInfo(const MsgClient::UserInfo& info) {
+    m_joinTime = info.has_join_time() ? std::optional(info.join_time()) : std::nullopt;
+    m_lastLoginTime = info.has_last_login() ? std::optional(info.last_login()) : std::nullopt;
     m_fullName = nameWithinBounds(info.name());
     m_avatar = info.avatar();
     for (const auto& entry : info.additional()) {

@@ -6,6 +6,7 @@
 #include "servermodel/user_id.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 namespace quintfell {
@@ -32,6 +33,8 @@ public:
     const std::string& fullName() const { return m_fullName; }
     const std::string& avatar() const { return m_avatar; }
     std::int32_t level() const { return m_level; }
+    std::optional<std::uint64_t> joinTime() const { return m_joinTime; }
+    std::optional<std::uint64_t> lastLoginTime() const { return m_lastLoginTime; }
 
     // 0 when the points that are known belong to another tournament.
     std::int32_t currentTournamentPoints(std::int32_t tournamentIndex) const {
@@ -48,6 +51,8 @@ private:
     bool m_available = false;
     std::string m_fullName;
     std::string m_avatar;
+    std::optional<std::uint64_t> m_joinTime;
+    std::optional<std::uint64_t> m_lastLoginTime;
     std::int32_t m_level = 0;
     std::int32_t m_tournamentIndex = 0;
     std::int32_t m_tournamentPoints = 0;

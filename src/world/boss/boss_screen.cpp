@@ -63,8 +63,9 @@ BackButtonResult BossScreen::handleBackButton() {
 
 // A result counts as the end too: a further battle waits for its window, which only leaving closes.
 std::shared_ptr<ICommand> BossScreen::waitUntilIdle() {
-    return std::make_shared<CmdWaitCondition>([this] { return m_battleLock.isFree() || m_resultLock.isLocked(); },
-                                              m_services.juggler.tickSignal());
+    return std::make_shared<CmdWaitCondition>(
+        [this] { return m_services.boss.battleLock().isFree() || m_resultLock.isLocked(); },
+        m_services.juggler.tickSignal());
 }
 
 void BossScreen::queue(std::shared_ptr<ICommand> command) {
@@ -103,7 +104,7 @@ void BossScreen::startBossSurvived(int totalHP, const MissionResultData& result,
 
 void BossScreen::startAttacks(int totalHP, const MissionResultData& result) {
     m_attackedLock.lock();
-    m_battleLock.lock();
+    m_services.boss.battleLock().lock();
     queueCall([this, totalHP] { setHitPoints(totalHP); }, "hit points");
 
     const BattlePlanner planner{*m_config, m_stage, {m_bossNode.x(), m_bossNode.y()}, CatAnimation::defaultFramesNum};
@@ -124,7 +125,7 @@ void BossScreen::startAttacks(int totalHP, const MissionResultData& result) {
 void BossScreen::endBattle(const AnimVariatorDesc& bossAfterwards) {
     queueCall([this, bossAfterwards] { m_boss.setDefaultVariator(bossAfterwards); }, "boss afterwards");
     queue(std::make_shared<CmdPause>(m_services.juggler, m_config->afterBattlePause));
-    queueCall([this] { m_battleLock.unlock(); }, "end the battle");
+    queueCall([this] { m_services.boss.battleLock().unlock(); }, "end the battle");
 }
 
 // This script and that of the results both wait for the one window.

@@ -30,7 +30,7 @@ public:
     struct Services {
         Juggler& juggler;
         GameStatsList& stats;
-        const BossInfo& boss;
+        BossInfo& boss;
         MissionResultManager& results;
     };
 
@@ -50,9 +50,6 @@ public:
 
     // From the start of a battle until the lair is left.
     IntLock& attackedLock() { return m_attackedLock; }
-
-    // While a battle plays, and for the pause after it.
-    IntLock& battleLock() { return m_battleLock; }
 
     // From the opening of the result until the lair is left, also when its window has closed.
     IntLock& resultLock() { return m_resultLock; }
@@ -79,7 +76,6 @@ private:
     Ref<UIWindow> m_resultWindow;
     WindowsGroup m_hud;
     IntLock m_attackedLock{"BossScreen.attacked"};
-    IntLock m_battleLock{"BossScreen.battleLock"};
     IntLock m_resultLock{"BossScreen.resultLock"};
     std::optional<Executor> m_executor{"BossScreen"};
 };

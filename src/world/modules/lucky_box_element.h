@@ -18,7 +18,6 @@ class LuckyBoxElement final : public VisualElement, public ILuckyBoxView {
 public:
     LuckyBoxElement();
 
-    bool isShown() const override { return inUse(); }
     void open() override { enter(OPENING); }
     void reappear() override { enter(DISAPPEAR); }
 

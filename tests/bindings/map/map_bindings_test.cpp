@@ -32,7 +32,9 @@ TEST_F(MapBindings, TheBossIsReadyFoughtAndBeaten) {
     BossScreen& lair = world.view().bossScreen();
     lair.attackedLock().lock();
     expectAnswers("link/boss", {{"parameter: isAttacked", "show"}, {"parameter: isInBattle", "hide"}});
-    lair.battleLock().lock();
+    world.boss().battleLock().lock();
+    boss->acknowledgeUpdate();
+    EXPECT_EQ(run("{type: action/boss, action: attack}"), Lines{}) << "a hasty tap must not pay for a second battle";
     expectAnswers("link/boss", {{"parameter: isInBattle", "show"}, {"parameter: isShowingResult", "hide"}});
     lair.resultLock().lock();
     expectAnswers("link/boss", {{"parameter: isShowingResult", "show"}});

@@ -70,11 +70,8 @@ TEST_F(BonusBindings, DaysKeepTheirPlacesAndOneIsCollectedOnce) {
     EXPECT_EQ(run(concat(collect, ", ", collect)), collected);
 }
 
-TEST_F(BonusBindings, ABonusBoxIsClaimedOnlyWhileItIsInTheWorld) {
+TEST_F(BonusBindings, ABonusBoxIsClaimedWhenItsWindowHasClosed) {
     describe("present", "{}");
-    const auto withdrawn = bonusBox("{ui: present}");
-    world.bonusBoxes().addBox(*withdrawn);
-    world.bonusBoxes().removeBox(*withdrawn);
     world.bonusBoxes().addBox(*bonusBox("{ui: present}"));
     frames(2);
     EXPECT_EQ(run(""), Lines{});
@@ -148,19 +145,17 @@ TEST_F(BonusBindings, PromisedPrizesTakeTurnsWhileTheWindowIsOpen) {
     EXPECT_EQ(promoListAfter(500), "2");
 }
 
-TEST_F(BonusBindings, OnlyTheLastPrizeIsHeldBackEvenWithoutAnimations) {
-    describe("conf_lucky_box_element", "{}");
-    world.init();
-    open("elements: [{type: ui/element, element: luckybox}]");
-    log.take();
-    sent.take();
-    for (const int type : {1, 2}) {
+TEST_F(BonusBindings, OnlyTheLastPrizeIsHeldBackAndOnlyWhileTheWindowIsOpen) {
+    const auto shownAfterWinning = [&](int type) {
         home.materials().updateRealNum(type, 20);
         world.luckyBox().showResult({*ItemUnit::tryCreate(type, 5, home.stylesLib())});
-        frames(2);
-    }
+        return home.materials().itemLocalNum(type);
+    };
+    EXPECT_EQ(shownAfterWinning(1), 20);
+    run("{type: action/luckybox, action: setUpView}");
+    EXPECT_EQ(shownAfterWinning(1), 15);
+    EXPECT_EQ(shownAfterWinning(2), 15);
     EXPECT_EQ(home.materials().itemLocalNum(1), 20);
-    EXPECT_EQ(home.materials().itemLocalNum(2), 15);
     expectAnswers("link/luckybox", {{"parameter: isOpened", "show"}});
     expectAnswers("link/luckyboxprize", {{"parameter: icon40", "'small2'"}, {"parameter: num", "5"}});
     EXPECT_EQ(run("{type: action/luckybox, action: claim}"), Lines{});

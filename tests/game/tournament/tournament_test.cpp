@@ -76,19 +76,11 @@ protected:
         return text.substr(0, text.size() - 1);
     }
 
-    // Takes the tween there.
-    static double targetOf(TournamentTween& tween) {
-        tween.finishAndStop();
-        return tween.value();
-    }
-
     std::string rewardTweens() {
         std::string text;
         for (const auto& grade : model.rewardTweens())
-            for (const auto& tween : grade) {
-                text += concat(text.empty() ? "" : " ", tween->value(), ">");
-                text += concat(targetOf(*tween));
-            }
+            for (const auto& tween : grade)
+                text += concat(text.empty() ? "" : " ", tween->value(), ">", tween->finalValue());
         return text;
     }
 
@@ -168,8 +160,7 @@ TEST_F(TournamentTest, IsActiveWhileAllItsPiecesAgreeAndItsTimeIsNotUp) {
     EXPECT_TRUE(manager.isActive());
     batch("index: 6, league: 2, end_time: 1000");
     EXPECT_FALSE(manager.isActive());
-    manager.prepareViewModel();
-    EXPECT_EQ(model.league(), 0) << "a league changes only with a later tournament";
+    EXPECT_EQ(manager.lastKnownLeague(), 0);
 
     control("num1: 7, num2: 1");
     EXPECT_FALSE(manager.isActive());
@@ -226,7 +217,7 @@ TEST_F(TournamentTest, EachPreparationSetsOutFromWhatWasSeenLast) {
     manager.prepareViewModel();
     EXPECT_EQ(model.league(), 1);
     EXPECT_FALSE(model.isParticipating()) << "the controller is still that of the one before";
-    EXPECT_EQ(targetOf(*model.myScoreTween()), 0);
+    EXPECT_EQ(model.myScoreTween()->finalValue(), 0);
     EXPECT_EQ(textOf(model.nextNeighbors()), "me");
 }
 
@@ -236,7 +227,7 @@ TEST_F(TournamentTest, WhoHasNoRankStandsBehindAllWhoAreKnown) {
         begin(concat("prevRank: -1, curRank: -1, curPop: 40, curScore: 90, prevScore: ", prevScore), {{1, 0, 44}},
               {{1, 0, lastRank}});
         manager.prepareViewModel();
-        EXPECT_EQ(targetOf(*model.myRankTween()), population);
+        EXPECT_EQ(model.myRankTween()->finalValue(), population);
     }
     EXPECT_FALSE(model.isParticipating());
     EXPECT_EQ(rewardTweens(), "100>0 50>0 10>0");

@@ -145,7 +145,7 @@ TEST_F(Developing, CommandsAnswerInTheLog) {
         {"sector2 erase", ">sector2 erase"},
         {"progressSector init x", "Usage: { progressSector init <res>"},
         {"window window_settings {", "window: no JSON"},
-        {"list Incubator", "Incubator: id="},
+        {"list ^home::Fish$", "Fish: id="},
         {"list Incubator (", "list: no regular expression: ("},
         {"spawn cat 0", "Usage: spawn typeId [subIndex] num"},
         {"cheat dogs", "Usage: cheat typeId [num]"},

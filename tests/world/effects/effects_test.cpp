@@ -47,8 +47,7 @@ TEST_F(Effects, NumbersFlyOneAfterTheOtherAndEachALittleFurther) {
     auto effect = std::make_shared<ProfitEffect>(Point{7, 0}, canvas);
     effect->appendIfAny("test_icon", 5);
     effect->appendIfAny("test_icon", 0);
-    const EarnableDesc withoutIcon;
-    effect->appendVecNegative({ItemUnit(3, 5, withoutIcon)});
+    effect->appendVecNegative({ItemUnit(3, 5, EarnableDesc::EMPTY)});
     const DisplayNode& numbers = *canvas.children().at(0);
     EXPECT_EQ(numbers.children().at(0)->getBounds(), (Rectangle{-20, -10, 44, 20}));
 
@@ -64,8 +63,7 @@ TEST_F(Effects, NumbersFlyOneAfterTheOtherAndEachALittleFurther) {
 TEST_F(Effects, ToolsAppearInACentredRow) {
     HomeField field(game.anchors(), canvas, STAGE);
     const EarnableDesc tool{.usageEffect = "move_a"};
-    const EarnableDesc withoutEffect;
-    const EarnableDesc* const tools[] = {&tool, nullptr, &withoutEffect, &tool, &tool};
+    const EarnableDesc* const tools[] = {&tool, nullptr, &EarnableDesc::EMPTY, &tool, &tool};
     ToolsUsageEffect::start(tools, 60, 5, {100, 0}, field, game.juggler());
 
     std::map<double, int> firstSeen;

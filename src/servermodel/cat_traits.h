@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace quintfell {
+
+class Gamec;
+class Item;
+
+// The species of a cat. It is for life: another species means another cat.
+class CatSpecies {
+public:
+    CatSpecies(std::int32_t index, const Gamec& gamec);
+
+    std::int32_t index() const { return m_index; }
+    const std::string& name() const { return m_name; }
+
+    // A warning when the server names another one by now. The class is that of the cat.
+    void ignoreChange(std::int32_t toldIndex, std::string_view className) const;
+
+private:
+    std::int32_t m_index;
+    std::string m_name;
+};
+
+// 0 for a skill that the cat hasn't learnt, or that doesn't exist.
+std::int32_t skillLevelOf(const Item& cat, int index);
+
+} // namespace quintfell
