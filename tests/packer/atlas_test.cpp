@@ -1,4 +1,6 @@
 #include "tools/packer/atlas.h"
+#include "tools/packer/atlas_budget.h"
+#include "tools/packer/content_fault.h"
 
 #include <gtest/gtest.h>
 
@@ -43,7 +45,7 @@ TEST(AtlasPage, KeepsPicturesApart) {
     ASSERT_EQ(pages.size(), 1u);
     EXPECT_EQ(pages[0].entries.size(), 300u);
     expectWhole(pages[0]);
-    EXPECT_LT(pages[0].pixels.width * pages[0].pixels.height, area * 2);
+    EXPECT_LT(pages[0].pixels.width * pages[0].pixels.height, area * 1.1);
 }
 
 TEST(AtlasPage, BeginsANewPageWithAWholeFolder) {
@@ -55,6 +57,23 @@ TEST(AtlasPage, BeginsANewPageWithAWholeFolder) {
     EXPECT_EQ(pages[0].entries.size(), 1u);
     EXPECT_EQ(pages[1].entries.size(), 4u);
     EXPECT_ANY_THROW(AtlasPage::arrange({{filled(1, 2048, 10)}}));
+}
+
+TEST(AtlasBudget, NamesTheLargestPacksWhenThePagesAreTooMany) {
+    AtlasBudget budget;
+    budget.add("cat", 14'000'000);
+    budget.add("ui", 9'000'000);
+    budget.add("ui", 6'360'128);
+    budget.check("packs.yaml");
+    budget.add("fx", 1);
+    try {
+        budget.check("packs.yaml");
+        FAIL() << "one pixel more than the game can hold";
+    } catch (const ContentFault& fault) {
+        EXPECT_STREQ(fault.what(),
+                     "packs.yaml: all pages together have 29360129 pixels, and the game can hold 29360128. "
+                     "The largest packs: ui 15360128, cat 14000000, fx 1");
+    }
 }
 
 } // namespace quintfell

@@ -21,6 +21,7 @@ ContentFolder::ContentFolder(const std::map<std::string, std::string>& files) {
                         "- {name: back, format: webp, holds: [back]}\n"
                         "- {name: animations, format: amf}\n"
                         "- {name: library, format: swf}\n");
+    write("names.yaml", "");
     for (const auto& [path, text] : files)
         write(path, text);
 }

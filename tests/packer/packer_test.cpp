@@ -206,7 +206,8 @@ static Value skeletonOf(const ContentFolder& content, const std::string& id) {
 
 TEST(Packer, MakesASpeciesOfEachSkin) {
     const std::string coat = svg("0 0 4 4", R"(<rect class="fur" width="4" height="4"/>)");
-    ContentFolder content({{"cat/a/body.svg", coat},
+    ContentFolder content({{"styles.css", ".red { fill: #ff0000 } .furry { fill: #ff0000 }"},
+                           {"cat/a/body.svg", coat},
                            {"cat/a/crown.svg", coat},
                            {"cat/a/nose.svg", svg("0 0 2 2", R"(<rect class="red furry" width="2" height="2"/>)")},
                            {"cat/a.skins.yaml", "plain: {colors: {fur: ff0000}}\n"
@@ -270,10 +271,35 @@ TEST(Packer, RepeatsAPoseWhereAnAnimationHasNoKeysOfItsOwn) {
     EXPECT_EQ(bones["root"]["rotate"].list().at(0)["time"], 16 / 30.0);
 }
 
+TEST(Packer, HangsAnyPictureOnAFigure) {
+    ContentFolder content(
+        {{"ui/star.svg", svg("-2 -2 4 4", "<rect width='2' height='2'/>")},
+         {"cat/a.skeleton.yaml", "bones: {root: {}}\nslots: {star: {bone: root, pictures: [ui_star]}}"}});
+    content.pack();
+    EXPECT_EQ(skeletonOf(content, "cat_a")["skins"]["default"]["star"]["ui_star"]["width"], 4);
+    EXPECT_EQ(content.description("cat_a_ui_star")["atlas"], "ui_star") << "there the game looks for it";
+}
+
+TEST(Packer, GivesAResourceAnotherName) {
+    ContentFolder content({{"cat/a.skeleton.yaml", "bones: {root: {}}\nanimations: {sit: {length: 30}}"},
+                           {"fx/hop.composite.yaml", "length: 2"},
+                           {"conf/timer.yaml", "period: 1000"},
+                           {"names.yaml", "known_cat: cat_a_sit\nknown_hop: fx_hop\nknown_timer: conf_timer"}});
+    content.pack();
+    EXPECT_EQ(content.description("known_cat"),
+              ValueMap({{"skeleton", "cat_a"}, {"animation", "sit"}, {"duration", 1}, {"res", "cat_a"}}))
+        << "an animation, and its skeleton too";
+    EXPECT_EQ(content.description("known_hop"), ValueMap({{"res", "fx_hop"}}));
+    EXPECT_EQ(content.description("known_timer"), content.description("conf_timer"));
+}
+
 TEST(Packer, NamesTheFileAndLineOfAFault) {
     const std::vector<std::tuple<std::string, std::string, std::string>> cases{
         {"ui/a.svg", "<svg>\n<g>\n</svg>", "ui/a.svg:3: Start-end tags mismatch"},
         {"ui/a.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='3' height='3'/>", "ui/a.svg:1: the drawing needs"},
+        {"ui/a.svg", svg("0 0 1 1", "\n<g class='red'/>\n<g class='red rde'/>"),
+         "ui/a.svg:3: no style sheet has the class 'rde'"},
+        {"ui/_.yaml", "\nfish: {sizes: [40]}", "ui/_.yaml:2: there is no file 'fish'"},
         {"ui/a.txt", "", "ui/a.txt: no kind of content ends in '.txt'"},
         {"conf/a.yaml", "b: 1\nc: [", "conf/a.yaml: no YAML at line 2"},
         {"fx/a.composite.yaml", "length: 2\nparts:\n- {picture: nobody}", "fx/a.composite.yaml:3: there is no picture"},
@@ -287,6 +313,7 @@ TEST(Packer, NamesTheFileAndLineOfAFault) {
         {"texts/a.texts.yaml", "b: {dev: x}", "texts/a.texts.yaml:1: 'b' has no text in English"},
         {"font/a.font.yaml", "family: Nobody's Hand", "font/a.font.yaml:1: this machine has no font"},
         {"packs.yaml", "- {name: a, format: zip}", "packs.yaml:1: unknown format 'zip'"},
+        {"names.yaml", "\na: b", "names.yaml:2: there is no resource 'b'"},
     };
     for (const auto& [path, text, expected] : cases)
         EXPECT_THAT(ContentFolder(std::map<std::string, std::string>{{path, text}}).fault(), HasSubstr(expected))
@@ -295,6 +322,8 @@ TEST(Packer, NamesTheFileAndLineOfAFault) {
     const std::string picture = svg("0 0 1 1", "");
     ContentFolder drawnTwice({{"ui/icon/a.svg", picture}, {"ui/icon_a.svg", picture}});
     EXPECT_THAT(drawnTwice.fault(), HasSubstr("'ui_icon_a' is already drawn in"));
+    ContentFolder misspelt({{"ui/a.svg", picture}, {"ui/_.yaml", "a: {size: [40]}"}});
+    EXPECT_THAT(misspelt.fault(), HasSubstr("ui/_.yaml:1: unknown key 'size'"));
     ContentFolder moving({{"boot/a.svg", svg("0 0 1 1", "<g id='frame1'/><g id='frame2'/>")}});
     EXPECT_THAT(moving.fault(), HasSubstr("boot/a.svg: only packs of pages"));
     ContentFolder twice({{"conf/a.yaml", "b: 1"}, {"conf/a.texts.yaml", "b: 1"}, {"conf/a/b.yaml", "c: 1"}});

@@ -4,7 +4,10 @@
 
 #include <algorithm>
 #include <cstring>
+#include <functional>
+#include <numeric>
 #include <optional>
+#include <utility>
 
 namespace quintfell {
 
@@ -31,21 +34,17 @@ struct Box {
 // Each picture stands in a frame of its own border pixels, so that a smoothed edge never mixes with a neighbour.
 constexpr int BORDER = 1;
 
-// Keeps the largest free rectangles, which may overlap, and puts each box where it leaves the narrowest gap.
+// Keeps the largest free rectangles, which may overlap, and puts each box as far up as it fits.
 class FreeSpace {
 public:
     FreeSpace(int width, int height) : m_free{{0, 0, width, height}} {}
 
     std::optional<Box> take(int width, int height) {
         const Box* best = nullptr;
-        int narrowest = 0;
-        for (const Box& box : m_free) {
-            const int gap = std::min(box.width - width, box.height - height);
-            if (gap >= 0 && (!best || gap < narrowest)) {
+        for (const Box& box : m_free)
+            if (box.width >= width && box.height >= height &&
+                (!best || std::pair(box.y, box.x) < std::pair(best->y, best->x)))
                 best = &box;
-                narrowest = gap;
-            }
-        }
         if (!best)
             return {};
         const Box taken{best->x, best->y, width, height};
@@ -88,31 +87,45 @@ private:
 
 using Frames = std::vector<const PagePicture::Frame*>;
 
-// The places of the frames on a page of this size, in their order; none when they don't fit.
-std::optional<std::vector<Box>> place(const Frames& frames, int width, int height) {
-    std::vector<std::size_t> order(frames.size());
-    for (std::size_t i = 0; i < order.size(); ++i)
-        order[i] = i;
-    const auto longest = [&](std::size_t i) { return std::max(frames[i]->pixels.width, frames[i]->pixels.height); };
-    std::stable_sort(order.begin(), order.end(), [&](auto left, auto right) { return longest(left) > longest(right); });
+// Where the frames lie, in their order, and how much of the page they take.
+struct Layout {
+    std::vector<Box> places;
+    int width = 0;
+    int height = 0;
+};
 
-    FreeSpace space(width, height);
-    std::vector<Box> places(frames.size());
+// None when they don't fit on a page of this width, or take more than so many pixels.
+std::optional<Layout> place(const Frames& frames, int pageWidth,
+                            int mostPixels = AtlasPage::LARGEST_SIDE * AtlasPage::LARGEST_SIDE) {
+    std::vector<std::size_t> order(frames.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::ranges::stable_sort(order, std::greater(), [&](std::size_t i) { return frames[i]->pixels.height; });
+
+    constexpr int BLOCK = 4; // compressed textures come in blocks of so many pixels
+    const auto wholeBlocks = [](int length) { return (length + BLOCK - 1) / BLOCK * BLOCK; };
+    FreeSpace space(pageWidth, AtlasPage::LARGEST_SIDE);
+    Layout layout{std::vector<Box>(frames.size())};
     for (const std::size_t i : order) {
         const auto box = space.take(frames[i]->pixels.width + 2 * BORDER, frames[i]->pixels.height + 2 * BORDER);
         if (!box)
             return {};
-        places[i] = *box;
+        layout.places[i] = *box;
+        layout.width = std::max(layout.width, wholeBlocks(box->right()));
+        layout.height = std::max(layout.height, wholeBlocks(box->bottom()));
+        if (layout.width * layout.height > mostPixels)
+            return {};
     }
-    return places;
+    return layout;
 }
 
-std::optional<std::vector<Box>> placeOnSmallestPage(const Frames& frames) {
-    for (int side = 128; side <= AtlasPage::LARGEST_SIDE; side *= 2)
-        for (const int height : {side / 2, side})
-            if (auto places = place(frames, side, height))
-                return places;
-    return {};
+// Tries many widths, for the memory of the GPU is worth more than a moment of the build. The frames fit at the largest.
+Layout placeOnSmallestPage(const Frames& frames) {
+    constexpr int STEP = 32;
+    Layout best = *place(frames, AtlasPage::LARGEST_SIDE);
+    for (int width = STEP; width < AtlasPage::LARGEST_SIDE; width += STEP)
+        if (auto smaller = place(frames, width, best.width * best.height - 1))
+            best = std::move(*smaller);
+    return best;
 }
 
 Frames framesOf(const std::vector<const std::vector<PagePicture>*>& folders) {
@@ -132,16 +145,10 @@ void copyWithBorder(const Bitmap& from, Bitmap& to, const Box& box) {
                         4);
 }
 
-AtlasPage compose(const std::vector<const std::vector<PagePicture>*>& folders, const std::vector<Box>& places) {
-    constexpr int BLOCK = 4; // compressed textures come in blocks of so many pixels
-    int width = BLOCK;
-    int height = BLOCK;
-    for (const Box& box : places) {
-        width = std::max(width, (box.right() + BLOCK - 1) / BLOCK * BLOCK);
-        height = std::max(height, (box.bottom() + BLOCK - 1) / BLOCK * BLOCK);
-    }
-    AtlasPage page{Bitmap::transparent(width, height), {}};
-    auto box = places.begin();
+AtlasPage compose(const std::vector<const std::vector<PagePicture>*>& folders) {
+    const Layout layout = placeOnSmallestPage(framesOf(folders));
+    AtlasPage page{Bitmap::transparent(layout.width, layout.height), {}};
+    auto box = layout.places.begin();
     for (const auto* folder : folders)
         for (const PagePicture& picture : *folder) {
             Value::List frames;
@@ -163,26 +170,22 @@ AtlasPage compose(const std::vector<const std::vector<PagePicture>*>& folders, c
 std::vector<AtlasPage> AtlasPage::arrange(const std::vector<std::vector<PagePicture>>& folders) {
     std::vector<AtlasPage> pages;
     std::vector<const std::vector<PagePicture>*> together;
-    std::vector<Box> places;
+    const auto fits = [&] { return place(framesOf(together), LARGEST_SIDE).has_value(); };
     for (const auto& folder : folders) {
         together.push_back(&folder);
-        if (auto found = placeOnSmallestPage(framesOf(together))) {
-            places = std::move(*found);
+        if (fits())
             continue;
-        }
         together.pop_back();
         if (!together.empty())
-            pages.push_back(compose(together, places));
+            pages.push_back(compose(together));
         together = {&folder};
-        auto alone = placeOnSmallestPage(framesOf(together));
-        if (!alone)
+        if (!fits())
             throw ContentFault(folder.front().id, 0,
                                concat("the pictures of its folder don't fit on one page of ", LARGEST_SIDE, " x ",
                                       LARGEST_SIDE, " pixels: divide the folder"));
-        places = std::move(*alone);
     }
     if (!together.empty())
-        pages.push_back(compose(together, places));
+        pages.push_back(compose(together));
     return pages;
 }
 

@@ -1,9 +1,9 @@
 #include "tools/packer/content_tree.h"
 
-#include "core/serialization/byte_reader.h"
 #include "core/serialization/yaml.h"
 #include "tools/packer/content_fault.h"
 #include "tools/packer/page_picture.h"
+#include "tools/packer/source_node.h"
 
 #include <algorithm>
 #include <fstream>
@@ -37,22 +37,13 @@ SourceFile SourceFile::read(const std::filesystem::path& root, const std::filesy
 }
 
 ContentTree::ContentTree(const std::filesystem::path& root) {
+    std::vector<SourceFile> descriptions;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(root)) {
         const bool isHidden = entry.path().filename().string().starts_with('.');
         if (!entry.is_regular_file() || isHidden || entry.path().parent_path() == root)
             continue;
-        SourceFile file = SourceFile::read(root, entry.path());
-        if (entry.path().filename() != DESCRIPTIONS) {
-            m_files.push_back(std::move(file));
-            continue;
-        }
-        try {
-            const Value descriptions = readYaml(file.data);
-            for (const auto& [name, description] : descriptions.map())
-                m_descriptions[joinedId(file.folder, name)] = description;
-        } catch (const DataError& fault) {
-            throw ContentFault(file.path, 0, fault.what());
-        }
+        auto& files = entry.path().filename() == DESCRIPTIONS ? descriptions : m_files;
+        files.push_back(SourceFile::read(root, entry.path()));
     }
     std::sort(m_files.begin(), m_files.end(),
               [](const SourceFile& left, const SourceFile& right) { return left.path < right.path; });
@@ -64,6 +55,25 @@ ContentTree::ContentTree(const std::filesystem::path& root) {
         const auto [first, isNew] = pictures.emplace(file.id, &file);
         if (!isNew)
             throw ContentFault(file.path, 0, concat("'", file.id, "' is already drawn in ", first->second->path));
+    }
+    for (const SourceFile& file : descriptions)
+        readDescriptions(file);
+}
+
+void ContentTree::readDescriptions(const SourceFile& file) {
+    const auto entries = SourceNode::parse(file.path, file.data).entries();
+    const Value descriptions = readYaml(file.data);
+    for (const auto& [name, node] : entries) {
+        const std::string id = joinedId(file.folder, name);
+        if (std::ranges::find(m_files, id, &SourceFile::id) == m_files.end())
+            node.fail(concat("there is no file '", name, "' that this could be about"));
+        node.allowOnly({"kind", "letters", "sizes", "slices",
+                        // What the game reads: of pictures, of panels, and of animations and sounds.
+                        "alpha", "color", "distortion", "distortionLayer", "dx", "dy", "rotation", "scale", "scaleX",
+                        "scaleY", "useBlendModeAdd", "useBlendModeMult", "adjustment", "footer", "header", "horizontal",
+                        "horizontalFlip", "vertical", "verticalFlip", "cyclic", "maxChannels", "minRelaxTime",
+                        "randomizeStart"});
+        m_descriptions[id] = descriptions[name];
     }
 }
 

@@ -35,6 +35,8 @@ public:
     Value description(const SourceFile& file) const;
 
 private:
+    void readDescriptions(const SourceFile& file);
+
     std::vector<SourceFile> m_files;
     std::map<std::string, Value> m_descriptions; // by resource id
 };

@@ -7,18 +7,56 @@
 #include <pugixml.hpp>
 
 #include <algorithm>
+#include <cctype>
+#include <functional>
+#include <set>
 #include <sstream>
 
 namespace quintfell {
 
-std::string withStyles(const SourceFile& file, const std::string& styles) {
-    pugi::xml_document document;
+static int lineAt(const SourceFile& file, std::ptrdiff_t offset) {
+    return static_cast<int>(std::count(file.data.begin(), file.data.begin() + offset, '\n')) + 1;
+}
+
+static void load(pugi::xml_document& document, const SourceFile& file) {
     const auto result =
         document.load_buffer(file.data.data(), file.data.size(), pugi::parse_default | pugi::parse_ws_pcdata);
-    if (!result) {
-        const auto line = std::count(file.data.begin(), file.data.begin() + result.offset, '\n') + 1;
-        throw ContentFault(file.path, static_cast<int>(line), result.description());
+    if (!result)
+        throw ContentFault(file.path, lineAt(file, result.offset), result.description());
+}
+
+// What stands behind a dot in front of the braces.
+static std::set<std::string, std::less<>> classesOf(std::string_view styleSheets) {
+    std::set<std::string, std::less<>> classes;
+    const auto isPartOfName = [](char letter) {
+        return letter == '-' || std::isalnum(static_cast<unsigned char>(letter));
+    };
+    bool isSelector = true;
+    for (auto at = styleSheets.begin(); at != styleSheets.end(); ++at) {
+        if (*at == '{' || *at == '}')
+            isSelector = *at == '}';
+        if (*at == '.' && isSelector)
+            classes.emplace(at + 1, std::find_if_not(at + 1, styleSheets.end(), isPartOfName));
     }
+    return classes;
+}
+
+void checkClasses(const SourceFile& drawing, std::string_view styleSheets) {
+    pugi::xml_document document;
+    load(document, drawing);
+    const auto known = classesOf(styleSheets);
+    for (const pugi::xpath_node& found : document.select_nodes("//*[@class]")) {
+        std::istringstream classes(found.node().attribute("class").value());
+        for (std::string name; classes >> name;)
+            if (!known.contains(name))
+                throw ContentFault(drawing.path, lineAt(drawing, found.node().offset_debug()),
+                                   concat("no style sheet has the class '", name, "'"));
+    }
+}
+
+std::string withStyles(const SourceFile& file, const std::string& styles) {
+    pugi::xml_document document;
+    load(document, file);
     document.document_element().append_child("style").text().set(styles.c_str());
     std::ostringstream svg;
     document.save(svg, "", pugi::format_raw | pugi::format_no_declaration);

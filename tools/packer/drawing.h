@@ -4,8 +4,12 @@
 #include "tools/packer/resource.h"
 
 #include <string>
+#include <string_view>
 
 namespace quintfell {
+
+// A class that no style sheet has would leave its shape black, so it is a fault.
+void checkClasses(const SourceFile& drawing, std::string_view styleSheets);
 
 // The SVG of a drawing with the style sheet inside, so that it needs nothing else.
 std::string withStyles(const SourceFile& file, const std::string& styles);

@@ -22,7 +22,7 @@ static std::vector<std::string> texts(const SourceNode& list) {
     return texts;
 }
 
-PackPlan::PackPlan(const SourceFile& file) {
+PackPlan::PackPlan(const SourceFile& file) : m_path(file.path) {
     for (const SourceNode& node : SourceNode::parse(file.path, file.data).elements()) {
         node.allowOnly({"name", "format", "holds", "scale", "preload", "autoDisposed", "unload", "tags", "inside"});
         m_packs.push_back({node.text("name", ""), node.text("format", ""), texts(node.get("holds")),

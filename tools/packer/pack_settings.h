@@ -33,12 +33,14 @@ class PackPlan {
 public:
     explicit PackPlan(const SourceFile& file);
 
+    const std::string& path() const { return m_path; }
     const std::vector<PackSettings>& packs() const { return m_packs; }
 
     // The first pack that can hold it. That there is none is a fault.
     const PackSettings& packFor(const std::string& path, std::string_view id, PackSettings::Content content) const;
 
 private:
+    std::string m_path;
     std::vector<PackSettings> m_packs;
 };
 

@@ -4,10 +4,12 @@
 #include "core/serialization/byte_reader.h"
 #include "core/serialization/read_file.h"
 #include "core/text/concat.h"
+#include "tools/packer/atlas.h"
 #include "tools/packer/content_fault.h"
 #include "tools/packer/drawing.h"
 #include "tools/packer/picture_files.h"
 #include "tools/packer/skins.h"
+#include "tools/packer/source_node.h"
 
 #include <openssl/sha.h>
 
@@ -46,22 +48,39 @@ Packer::Packer(const std::filesystem::path& content, std::filesystem::path clien
       m_work(std::move(work)),
       m_tree(content),
       m_plan(SourceFile::read(content, content / "packs.yaml")),
+      m_otherNames(SourceFile::read(content, content / "names.yaml")),
       m_styles{SourceFile::read(content, content / "styles.css").data,
                SourceFile::read(content, content / "outlines.css").data},
       m_descriptions(m_tree, m_styles.normal) {}
 
 void Packer::run() {
+    checkDrawings();
     for (const PackSettings& pack : m_plan.packs())
         if (pack.hasPages())
             packPages(pack);
+    m_budget.check(m_plan.path());
     gatherLoosePictures();
     gatherResources();
+    addOtherNames();
     checkMentions();
     for (const PackSettings& pack : m_plan.packs())
         if (!pack.hasPages())
             packData(pack);
     writeIfChanged(m_client / "packs.amf", m_index.write());
     removeOldPacks();
+}
+
+void Packer::checkDrawings() const {
+    std::string folder;
+    std::string styles;
+    for (const SourceFile& file : m_tree.files()) {
+        if (file.ending != ".svg")
+            continue;
+        if (styles.empty() || file.folder != folder)
+            styles = concat(m_styles.normal, m_styles.outlines, Skins(m_tree, file.folder).styleSheet({}));
+        folder = file.folder;
+        checkClasses(file, styles);
+    }
 }
 
 const PackSettings& Packer::packOf(const SourceFile& picture) const {
@@ -100,6 +119,8 @@ void Packer::addPage(const PackSettings& pack, int number, const Value& page) {
         const char* ending = pack.format == "atlas" ? ".png" : pack.format == "atf" ? ".astc" : ".webp";
         ValueMap file = writePack(name + ending, page["data"].bytes());
         file.set("size", page["size"]);
+        m_budget.add(pack.name,
+                     static_cast<std::int64_t>(page["size"]["width"].number() * page["size"]["height"].number()));
         m_index.addResource(pageId, Resource::EVERYWHERE, m_index.addPack(pack, name, file));
     } else {
         gather(pack.inside, Resource::asset(pageId, "picture", page["data"].bytes()));
@@ -233,6 +254,34 @@ Value Packer::sourceOf(const SourceFile& file, const std::string& id) const {
 void Packer::describe(const SourceFile& file, const Resource& resource) {
     m_index.describe(file.path, resource.id, resource.description);
     m_index.addSource(resource.id, sourceOf(file, resource.id));
+}
+
+void Packer::addOtherNames() {
+    for (const auto& [name, resource] : SourceNode::parse(m_otherNames.path, m_otherNames.data).entries()) {
+        if (m_index.description(resource.text()).isNone())
+            resource.fail(concat("there is no resource '", resource.text(), "'"));
+        if (!m_index.description(name).isNone())
+            resource.fail(concat("there is a resource '", name, "' already"));
+        describe(m_otherNames, Resource::described(name, describeOnceMore(resource.text())));
+    }
+}
+
+// What a resource is under another name: "res" leads the game to its data. An animation stands for its skeleton too.
+Value Packer::describeOnceMore(const std::string& id) const {
+    const Value description = m_index.description(id);
+    const auto holdsIt = [&](const Classes& locales) {
+        return std::ranges::any_of(locales, [&](const auto& locale) {
+            const Value* content = locale.second.find(id);
+            return content && !content->isNone();
+        });
+    };
+    const bool hasData = std::ranges::any_of(m_data, [&](const auto& pack) { return holdsIt(pack.second); });
+    const Value& skeleton = description["skeleton"];
+    if (!hasData && !skeleton.isText())
+        return description;
+    ValueMap alias = description.map();
+    alias.set("res", hasData ? Value(id) : skeleton);
+    return alias;
 }
 
 // What the program carries must do without the other packs: it is shown when they can't be loaded.

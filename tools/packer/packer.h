@@ -1,10 +1,11 @@
 #pragma once
 
-#include "tools/packer/atlas.h"
+#include "tools/packer/atlas_budget.h"
 #include "tools/packer/content_tree.h"
 #include "tools/packer/descriptions.h"
 #include "tools/packer/pack_index.h"
 #include "tools/packer/pack_settings.h"
+#include "tools/packer/page_picture.h"
 #include "tools/packer/resource.h"
 
 #include <filesystem>
@@ -27,6 +28,7 @@ public:
 private:
     using Classes = std::map<std::string, ValueMap>; // resources of a library by "Embeds_" and the locale
 
+    void checkDrawings() const;
     const PackSettings& packOf(const SourceFile& picture) const;
     void packPages(const PackSettings& pack);
     void addPage(const PackSettings& pack, int number, const Value& page);
@@ -39,6 +41,8 @@ private:
     void gather(const std::string& pack, const Resource& resource);
     void describe(const SourceFile& file, const Resource& resource);
     Value sourceOf(const SourceFile& file, const std::string& id) const;
+    void addOtherNames();
+    Value describeOnceMore(const std::string& id) const;
     void checkMentions() const;
     void packData(const PackSettings& pack);
     ValueMap withDescriptions(ValueMap resources) const;
@@ -52,9 +56,11 @@ private:
     std::filesystem::path m_work;
     ContentTree m_tree;
     PackPlan m_plan;
+    SourceFile m_otherNames;
     DrawingStyles m_styles;
     Descriptions m_descriptions;
     PackIndex m_index;
+    AtlasBudget m_budget;
     std::map<std::string, Classes> m_data; // of packs without pages
     std::set<std::filesystem::path> m_written;
 };

@@ -175,9 +175,14 @@ private:
         };
         const std::string colored = concat(m_skin.name, "_", picture);
         const std::string& region = frameOf(colored).isNone() ? picture : colored;
-        const Value frame = frameOf(region);
-        if (frame.isNone())
-            node.fail(concat("there is no drawing '", picture, "' in the folder of the figure"));
+        Value frame = frameOf(region);
+        if (frame.isNone()) {
+            frame = firstFrame(m_context.describePicture(picture));
+            if (frame.isNone())
+                node.fail(concat("there is no drawing '", picture, "' in the figure's folder, nor such a picture"));
+            // The game looks in the folder only.
+            m_players.push_back(Resource::described(concat(m_file.id, "_", picture), ValueMap{{"atlas", picture}}));
+        }
         if (std::find(m_pictures.begin(), m_pictures.end(), region) == m_pictures.end())
             m_pictures.push_back(region);
         const double width = frame["boundWidth"].number();

@@ -29,6 +29,9 @@ public:
     // Some skin says what is shown in the slot.
     bool isWornIn(const std::string& slot) const;
 
+    // Gives the classes of the drawings the colours of a skin. That of nobody has them all, without a colour.
+    std::string styleSheet(const Skin& skin) const;
+
     // A drawing that has colours of the skins is drawn once for each skin that shows it, with the skin's name before
     // its own. Its outline, and any other drawing, is there only once.
     std::vector<PagePicture> draw(const SourceFile& file, const Value& description, const DrawingStyles& styles,
@@ -37,7 +40,6 @@ public:
 private:
     bool colors(std::string_view drawing) const;
     bool shows(const Skin& skin, std::string_view picture) const;
-    std::string styleSheet(const Skin& skin) const;
 
     std::vector<Skin> m_skins;
     std::map<std::string, std::string> m_blank; // every class that a skin names, without a colour
