@@ -42,6 +42,11 @@ static int play(IAnimatedElementRestartable& animation, double scale = 1) {
     return covered;
 }
 
+// Other parts only move what the game gives them.
+static bool isPicture(const std::string& part) {
+    return !part.empty() && part.front() != '$';
+}
+
 TEST(BootContent, IsThereBeforeAnyIndexIsRead) {
     const IResHandler& title = ResPackManager::getHandler("boot_title");
     ASSERT_TRUE(title.frame());
@@ -63,8 +68,10 @@ TEST_F(Content, EveryResourceLoadsAndEveryAnimationPlays) {
 
     for (const std::string& name : names) {
         const IResHandler& handler = ResPackManager::getHandler(name);
-        const bool isMotionOnly = name.starts_with("ui_transform_") || name.starts_with("field_ground_");
-        if (handler.res<CompositeAnimationDesc>() && !isMotionOnly) {
+        if (handler.desc().map().contains("res"))
+            continue; // another name of what is played anyway
+        const auto composite = handler.res<CompositeAnimationDesc>();
+        if (composite && std::ranges::any_of(composite->parts(), isPicture)) {
             CompositeAnimation animation(name);
             EXPECT_GT(play(animation), 0) << name;
         }
