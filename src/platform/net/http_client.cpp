@@ -1,5 +1,6 @@
 #include "platform/net/http_client.h"
 
+#include "core/text/bytes.h"
 #include "core/text/concat.h"
 #include "platform/loop/device_loop.h"
 #include "platform/net/curl_loop.h"
@@ -37,6 +38,7 @@ struct HttpClient::Transfers final : Subscription::Source, std::enable_shared_fr
         bool isHeard = true;
         bool isTooLong = false;
         bool tellsProgress = false;
+        std::size_t received = 0; // of the body
         std::int64_t total = 0;
         std::array<char, CURL_ERROR_SIZE> error{};
         std::unique_ptr<curl_slist, FreedBy<curl_slist_free_all>> headers = {};
@@ -138,15 +140,25 @@ private:
 
     static std::size_t takeBody(const char* data, std::size_t, std::size_t size, void* userData) {
         Transfer& transfer = *static_cast<Transfer*>(userData);
-        Value::Bytes& body = transfer.response.body;
-        transfer.isTooLong = size > transfer.request.mostBytes - body.size();
+        const HttpRequest& request = transfer.request;
+        transfer.isTooLong = size > request.mostBytes - transfer.received;
         if (transfer.isTooLong)
             return CURL_WRITEFUNC_ERROR;
-        if (std::cmp_less_equal(transfer.total, transfer.request.mostBytes))
-            body.reserve(static_cast<std::size_t>(transfer.total)); // or a long one is copied each time that it grows
-        body.insert(body.end(), data, data + size);
+        transfer.received += size;
+        const std::span<const std::uint8_t> piece = bytesOf({data, size});
+        if (request.takePiece)
+            request.takePiece(piece);
+        else
+            keep(piece, transfer);
         transfer.owner.announceProgress(transfer);
         return size;
+    }
+
+    static void keep(std::span<const std::uint8_t> piece, Transfer& transfer) {
+        Value::Bytes& body = transfer.response.body;
+        if (std::cmp_less_equal(transfer.total, transfer.request.mostBytes))
+            body.reserve(static_cast<std::size_t>(transfer.total)); // or a long one is copied each time that it grows
+        body.insert(body.end(), piece.begin(), piece.end());
     }
 
     void announceProgress(Transfer& transfer) {
@@ -161,7 +173,7 @@ private:
             return;
         const std::shared_ptr<Transfer> transfer = found->second;
         transfer->tellsProgress = false;
-        transfer->progress(static_cast<std::int64_t>(transfer->response.body.size()), transfer->total);
+        transfer->progress(static_cast<std::int64_t>(transfer->received), transfer->total);
     }
 
     void finish(CURL* curl, CURLcode result) {

@@ -7,6 +7,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -20,6 +21,10 @@ struct HttpRequest {
     std::chrono::milliseconds timeout = std::chrono::seconds(60); // for the whole exchange; 0 for none
     std::chrono::seconds longestSilence{30};                      // without a byte either way; then the server is gone
     std::size_t mostBytes = 256 << 20;                            // a longer answer is a failure
+
+    // Gets the answer's body piece by piece, which the response then lacks: for what is too long for the memory. It is
+    // called while the exchange is at work, so it may neither send nor end requests.
+    std::function<void(std::span<const std::uint8_t> piece)> takePiece;
 
     // Goes on after its subscription ended: for what must reach the server, such as a payment receipt.
     bool finishesUnheard = false;

@@ -1,13 +1,14 @@
 #include "platform/services/expansion_downloader.h"
 
-#include "core/serialization/replace_file.h"
-#include "core/text/bytes.h"
 #include "core/text/string_utils.h"
 #include "platform/loop/device_loop.h"
 #include "platform/loop/worker.h"
 #include "platform/net/http_client.h"
+#include "platform/store/partial_file.h"
 
 #include <array>
+#include <system_error>
+#include <utility>
 
 namespace quintfell {
 
@@ -29,15 +30,8 @@ constexpr std::array<DownloadStateTexts, 5> DOWNLOAD_STATES{{
     {"FAILED", "The download has failed"},
 }};
 
-bool trySaveArchive(const std::filesystem::path& file, const Value::Bytes& bytes) {
-    try {
-        std::filesystem::create_directories(file.parent_path());
-        replaceFile(file, textOf(bytes));
-        return true;
-    } catch (const std::system_error&) {
-        return false;
-    }
-}
+constexpr std::size_t MOST_ARCHIVE_BYTES = std::size_t{2} << 30;
+constexpr std::size_t PART_SIZE = 256 << 10;
 
 } // namespace
 
@@ -66,18 +60,57 @@ void ExpansionDownloader::begin() {
         return tell(State::PAUSED_NETWORK_UNAVAILABLE);
     if (m_source.empty())
         return tell(State::FAILED_FETCHING_URL);
+    try {
+        m_archive = std::make_shared<PartialFile>(m_file);
+    } catch (const std::system_error&) {
+        return tell(State::FAILED_STORAGE);
+    }
+    m_written = 0;
+    m_part.clear();
     m_work = HttpClient::instance().send(
-        {.url = m_source, .timeout = {}}, [this](HttpResponse response) { finish(std::move(response)); },
+        {.url = m_source,
+         .timeout = {},
+         .mostBytes = MOST_ARCHIVE_BYTES,
+         .takePiece = [this](std::span<const std::uint8_t> piece) { takePiece(piece); }},
+        [this](const HttpResponse& response) { finish(response); },
         [this](std::int64_t loaded, std::int64_t total) { m_progress.call(loaded, total); });
     tell(State::DOWNLOADING);
 }
 
-void ExpansionDownloader::finish(HttpResponse response) {
-    if (!response.ok() || !fits(response.body.size()))
-        return tell(State::FAILED);
-    m_work = Worker::instance().run(
-        [file = m_file, body = std::move(response.body)] { return trySaveArchive(file, body); },
-        [this](bool isSaved) { isSaved ? m_completed.dispatch() : tell(State::FAILED_STORAGE); });
+void ExpansionDownloader::takePiece(std::span<const std::uint8_t> piece) {
+    m_part.reserve(PART_SIZE);
+    m_part.insert(m_part.end(), piece.begin(), piece.end());
+    if (m_part.size() + piece.size() > PART_SIZE)
+        writePart();
+}
+
+void ExpansionDownloader::writePart() {
+    const auto size = static_cast<std::int64_t>(m_part.size());
+    auto write = [archive = m_archive, part = std::exchange(m_part, {}), position = m_written] {
+        archive->write(part, position);
+        return true;
+    };
+    Worker::instance().run(std::move(write), [](bool) {}).keepForever();
+    m_written += size;
+}
+
+void ExpansionDownloader::finish(const HttpResponse& response) {
+    writePart();
+    if (response.ok() && fits(static_cast<std::uintmax_t>(m_written)))
+        return keepArchive();
+    m_archive.reset();
+    tell(State::FAILED);
+}
+
+// Results come back in the order of the jobs, so with the first one all parts are written.
+void ExpansionDownloader::keepArchive() {
+    const auto keep = [archive = std::exchange(m_archive, nullptr)] { return archive->keep(); };
+    m_work = Worker::instance().run([] { return true; },
+                                    [this, keep](bool) {
+                                        m_work = Worker::instance().run(keep, [this](bool isSaved) {
+                                            isSaved ? m_completed.dispatch() : tell(State::FAILED_STORAGE);
+                                        });
+                                    });
 }
 
 void ExpansionDownloader::tell(State state) {

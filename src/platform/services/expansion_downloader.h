@@ -2,17 +2,21 @@
 
 #include "core/events/callbacks.h"
 #include "core/events/signal.h"
+#include "core/serialization/value.h"
 
 #include <cstdint>
 #include <filesystem>
+#include <memory>
+#include <span>
 #include <string>
 
 namespace quintfell {
 
+class PartialFile;
 struct HttpResponse;
 
-// Fetches the archive of client files that a phone's store delivers beside the program. The file gets its name only
-// when it is whole.
+// Fetches the archive of client files that a phone's store delivers beside the program. The Worker writes it down while
+// it comes, since it may be too long for the memory. The file gets its name only when it is whole.
 class ExpansionDownloader {
 public:
     enum class State {
@@ -62,7 +66,10 @@ public:
 
 private:
     void begin();
-    void finish(HttpResponse response);
+    void takePiece(std::span<const std::uint8_t> piece);
+    void writePart();
+    void finish(const HttpResponse& response);
+    void keepArchive();
     void tell(State state);
     bool fits(std::uintmax_t size) const { return m_size == 0 || size == static_cast<std::uintmax_t>(m_size); }
 
@@ -70,6 +77,9 @@ private:
     std::string m_source;
     std::filesystem::path m_file;
     std::int64_t m_size = 0;
+    std::shared_ptr<PartialFile> m_archive; // while it comes
+    std::int64_t m_written = 0;
+    Value::Bytes m_part; // behind what was written
     Callbacks<State, std::string_view> m_status;
     Callbacks<std::int64_t, std::int64_t> m_progress;
     Signal m_completed;
