@@ -80,20 +80,28 @@ void Picture::draw(Painter& painter) const {
         return;
     const Texture& page = *m_frame.texture;
     const Rectangle place = m_frame.place();
-    const auto across = [](double from, double pixels, double part, double whole, double side) {
-        return static_cast<float>((from + pixels * part / whole) / side);
+    const Rectangle& region = m_frame.region;
+    struct Edge {
+        float place;
+        float onPage;
     };
-    const auto corner = [&](double x, double y) {
-        return Vertex{
-            static_cast<float>(x),
-            static_cast<float>(y),
-            across(m_frame.region.x, m_frame.region.width, x - m_inset.x - place.x, place.width, page.width()),
-            across(m_frame.region.y, m_frame.region.height, y - m_inset.y - place.y, place.height, page.height()),
-            m_color,
-            static_cast<float>(m_opacity) / 255};
+    const auto across = [&](double x) {
+        const double pixels = region.width * (x - m_inset.x - place.x) / place.width;
+        return Edge{static_cast<float>(x), static_cast<float>((region.x + pixels) / page.width())};
     };
-    const std::array corners{corner(shown.x, shown.y), corner(shown.right(), shown.y), corner(shown.x, shown.bottom()),
-                             corner(shown.right(), shown.bottom())};
+    const auto down = [&](double y) {
+        const double pixels = region.height * (y - m_inset.y - place.y) / place.height;
+        return Edge{static_cast<float>(y), static_cast<float>((region.y + pixels) / page.height())};
+    };
+    const float opacity = static_cast<float>(m_opacity) / 255;
+    const auto corner = [&](const Edge& x, const Edge& y) {
+        return Vertex{x.place, y.place, x.onPage, y.onPage, m_color, opacity};
+    };
+    const Edge left = across(shown.x);
+    const Edge right = across(shown.right());
+    const Edge top = down(shown.y);
+    const Edge bottom = down(shown.bottom());
+    const std::array corners{corner(left, top), corner(right, top), corner(left, bottom), corner(right, bottom)};
     painter.quads(page, corners, BlendMode::AUTO, m_smoothing);
 }
 
