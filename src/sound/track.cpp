@@ -3,6 +3,9 @@
 #include "core/logger/logger.h"
 #include "core/serialization/byte_reader.h"
 #include "core/text/concat.h"
+#include "core/text/path_utils.h"
+#include "platform/net/http_client.h"
+#include "platform/sound/sound_reader.h"
 #include "resources/file_content.h"
 #include "resources/res_pack_manager.h"
 
@@ -13,6 +16,7 @@ namespace quintfell {
 using namespace std::chrono_literals;
 
 static constexpr auto BUFF_TIME = 3000ms;
+static constexpr std::int64_t ENOUGH_TO_BEGIN = 64 << 10; // bytes
 
 void Track::setVolume(double volume) {
     m_volume = volume;
@@ -64,22 +68,53 @@ void Track::onReady() {
 
 TrackStream::TrackStream(SoundOutput& output, std::string address) : Track(output), m_address(std::move(address)) {
     if (isWebAddress(m_address))
-        m_loading = loadFile(m_address, [this](const LoadedFile& file) { onLoaded(file); });
+        download();
 }
 
-void TrackStream::onLoaded(const LoadedFile& file) {
-    if (!file.ok()) {
-        Logger::error(concat("[TrackStream][OnErrorOccur][", file.error, " ]"));
+void TrackStream::download() {
+    m_isReady = false;
+    m_file = std::make_shared<ArrivingSound>();
+    const auto append = [file = m_file](std::span<const std::uint8_t> piece) {
+        file->bytes.insert(file->bytes.end(), piece.begin(), piece.end());
+    };
+    m_loading = HttpClient::instance().send(
+        {.url = m_address, .timeout = {}, .takePiece = append},
+        [this](const HttpResponse& response) { onLoaded(response); },
+        [this](std::int64_t received, std::int64_t total) { onProgress(received, total); });
+}
+
+// Tried once: a format that can't be read by now needs the whole file.
+void TrackStream::onProgress(std::int64_t received, std::int64_t total) {
+    if (total == 0 || received < ENOUGH_TO_BEGIN || std::exchange(m_isTried, true))
+        return;
+    m_file->total = static_cast<std::size_t>(total);
+    try {
+        const SoundReader reader(m_file);
+    } catch (const DataError&) {
+        return;
+    }
+    begin();
+}
+
+void TrackStream::onLoaded(const HttpResponse& response) {
+    if (!response.ok()) {
+        const std::string fault = response.status == 0 ? response.error : concat("status ", response.status);
+        Logger::error(concat("[TrackStream][OnErrorOccur][", m_address, ": ", fault, " ]"));
         return errorNotice();
     }
-    const auto data = std::make_shared<const Value>(file.data);
-    m_download = {data, &data->bytes()};
+    m_file->total = m_file->bytes.size();
+    if (!m_isReady)
+        begin();
+}
+
+void TrackStream::begin() {
+    m_isReady = true;
     onReady();
 }
 
 std::unique_ptr<PlayingSound> TrackStream::start(const SoundOutput::Start& from, SoundOutput::Completed completed) {
-    return m_download ? m_output.playBytes(m_download, from, std::move(completed))
-                      : m_output.playFile(m_address, BUFF_TIME, from, std::move(completed));
+    return m_file ? m_output.playArriving(m_file, BUFF_TIME, from, std::move(completed))
+                  : m_output.playFile(m_address, BUFF_TIME, from, std::move(completed));
 }
 
 TrackRes::TrackRes(SoundOutput& output, std::string_view resourceId)

@@ -3,7 +3,6 @@
 #include "core/events/subscription.h"
 #include "core/lifetime/ref.h"
 #include "platform/sound/sound_output.h"
-#include "resources/file_loader.h"
 
 #include <chrono>
 #include <functional>
@@ -14,6 +13,8 @@
 namespace quintfell {
 
 class IResHandler;
+struct ArrivingSound;
+struct HttpResponse;
 
 // A piece of music that can pause and go on. It starts as soon as it is ready.
 class Track : public Referable {
@@ -56,20 +57,26 @@ private:
     std::unique_ptr<PlayingSound> m_channel;
 };
 
-// Music that is decoded while it plays: a file of this machine, or one of a web server, which is fetched at once.
+// Music that is decoded while it plays: a file of this machine, or one of a web server, which is fetched at once and
+// may play before it is whole.
 class TrackStream final : public Track {
 public:
     TrackStream(SoundOutput& output, std::string address);
 
 protected:
-    bool isReadyToPlay() const override { return m_download || !isWebAddress(m_address); }
+    bool isReadyToPlay() const override { return m_isReady; }
     std::unique_ptr<PlayingSound> start(const SoundOutput::Start& from, SoundOutput::Completed completed) override;
 
 private:
-    void onLoaded(const LoadedFile& file);
+    void download();
+    void onProgress(std::int64_t received, std::int64_t total);
+    void onLoaded(const HttpResponse& response);
+    void begin();
 
     std::string m_address;
-    std::shared_ptr<const Value::Bytes> m_download;
+    bool m_isReady = true;
+    bool m_isTried = false;
+    std::shared_ptr<ArrivingSound> m_file; // of a web server
     Subscription m_loading;
 };
 

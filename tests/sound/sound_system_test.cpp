@@ -12,6 +12,9 @@
 #include "tests/support/test_resources.h"
 #include "tests/support/wav.h"
 
+#include <asio/io_context.hpp>
+#include <asio/ip/tcp.hpp>
+#include <asio/write.hpp>
 #include <gmock/gmock.h>
 
 #include <cmath>
@@ -249,6 +252,28 @@ TEST_F(SoundSystemTest, PlaysMusicFromAWebServerAndPassesOverWhatIsNotThere) {
     EXPECT_TRUE(m_system->musicManager().mute());
     pass(4);
     EXPECT_NEAR(loudness(3), 0, 0.001);
+}
+
+TEST_F(SoundSystemTest, MusicFromAWebServerBeginsBeforeItIsWhole) {
+    using asio::ip::tcp;
+    const auto file = wavFile(20 * 44100, 1, [](int frame, int) { return 0.5 * std::sin(frame * 0.05); });
+    std::string answer = concat("HTTP/1.1 200 OK\r\nContent-Length: ", file.size(), "\r\n\r\n");
+    answer.append(file.begin(), file.begin() + std::ssize(file) / 2);
+    tcp::acceptor acceptor(DeviceLoop::instance().context(), tcp::endpoint(asio::ip::address_v4::loopback(), 0));
+    tcp::socket peer(DeviceLoop::instance().context());
+    acceptor.async_accept(
+        peer, [&](const auto&) { asio::async_write(peer, asio::buffer(answer), [](const auto&, std::size_t) {}); });
+
+    TrackStream track(*m_output, concat("http://127.0.0.1:", acceptor.local_endpoint().port(), "/song.wav"));
+    int ends = 0;
+    track.setCompleteCallBack([&] { ++ends; });
+    track.setErrorCallBack([&] { ++ends; });
+    track.play();
+    runUntil([&] { return loudness(1) > 0.9; });
+    runUntil([&] { return loudness(1) < 0.1; });
+    EXPECT_EQ(ends, 0) << "it waits for the rest";
+    peer.close();
+    runUntil([&] { return ends == 1; });
 }
 
 // A sample that lies in a pack at hand loads while sounds are being started, and whoever waited for that pack may want

@@ -227,7 +227,8 @@ public:
           m_file(std::move(file)),
           m_played(begin.position),
           m_mostPieces(static_cast<std::size_t>(std::max<std::int64_t>(2, ahead / PIECE))) {
-        m_file->seek(begin.position.count() * m_file->rate() / 1000);
+        if (begin.position > 0ms) // what still arrives may not be sought in
+            m_file->seek(begin.position.count() * m_file->rate() / 1000);
         readAhead();
         start();
     }
@@ -247,7 +248,7 @@ public:
             if (!m_pieces.empty())
                 start();
         }
-        return m_pieces.empty();
+        return m_pieces.empty() && !m_file->awaitsMore();
     }
 
 private:
@@ -275,7 +276,7 @@ private:
     }
 
     void readAhead() {
-        while (m_pieces.size() < m_mostPieces) {
+        while (m_pieces.size() < m_mostPieces && !m_file->awaitsMore()) {
             const auto samples = m_file->read(static_cast<int>(m_file->rate() * PIECE / 1s));
             if (samples.empty())
                 return;
@@ -365,6 +366,15 @@ std::unique_ptr<PlayingSound> SoundOutput::playBytes(std::shared_ptr<const Value
     if (m_device->voices.size() >= MOST_SOUNDS_AT_ONCE)
         return nullptr;
     return std::make_unique<FileVoice>(m_device, std::make_unique<SoundReader>(std::move(file)), 500ms, start,
+                                       std::move(completed));
+}
+
+std::unique_ptr<PlayingSound> SoundOutput::playArriving(std::shared_ptr<const ArrivingSound> file,
+                                                        std::chrono::milliseconds ahead, Start start,
+                                                        Completed completed) {
+    if (m_device->voices.size() >= MOST_SOUNDS_AT_ONCE)
+        return nullptr;
+    return std::make_unique<FileVoice>(m_device, std::make_unique<SoundReader>(std::move(file)), ahead, start,
                                        std::move(completed));
 }
 

@@ -15,6 +15,7 @@ namespace quintfell {
 // A decoded sound, ready to be played any number of times.
 class SoundClip;
 class SoundDevice;
+struct ArrivingSound;
 
 // A sound that plays. Destroying it stops the sound without a click, and its end is then reported no more.
 class PlayingSound {
@@ -59,6 +60,10 @@ public:
 
     // The same for a file in memory, which is read only a little ahead.
     std::unique_ptr<PlayingSound> playBytes(std::shared_ptr<const Value::Bytes> file, Start start, Completed completed);
+
+    // The same for a file that still arrives. The sound pauses where no more is there.
+    std::unique_ptr<PlayingSound> playArriving(std::shared_ptr<const ArrivingSound> file,
+                                               std::chrono::milliseconds ahead, Start start, Completed completed);
 
     // Once a frame: refills what is read while it plays, and reports what has ended.
     void tick();

@@ -15,13 +15,19 @@ constexpr int MOST_CHANNELS = 8;
 constexpr int LOWEST_RATE = 1000;
 constexpr int HIGHEST_RATE = 192000;
 
+constexpr sf_count_t READ_AHEAD = 256 << 10; // more than the library takes for a moment of any sound
+
 struct Memory {
     std::span<const std::uint8_t> bytes;
+    const ArrivingSound* arriving = nullptr; // in place of the bytes
     sf_count_t position = 0;
+
+    std::span<const std::uint8_t> there() const { return arriving ? std::span(arriving->bytes) : bytes; }
 };
 
 sf_count_t length(void* user) {
-    return static_cast<sf_count_t>(static_cast<Memory*>(user)->bytes.size());
+    const auto& memory = *static_cast<Memory*>(user);
+    return static_cast<sf_count_t>(memory.arriving ? memory.arriving->total : memory.bytes.size());
 }
 
 sf_count_t seekTo(sf_count_t offset, int whence, void* user) {
@@ -33,8 +39,10 @@ sf_count_t seekTo(sf_count_t offset, int whence, void* user) {
 
 sf_count_t readBytes(void* target, sf_count_t count, void* user) {
     auto& memory = *static_cast<Memory*>(user);
-    count = std::clamp<sf_count_t>(count, 0, length(user) - memory.position);
-    std::copy_n(memory.bytes.data() + memory.position, count, static_cast<std::uint8_t*>(target));
+    const std::span<const std::uint8_t> there = memory.there();
+    const sf_count_t left = std::max<sf_count_t>(0, std::ssize(there) - memory.position);
+    count = std::clamp<sf_count_t>(count, 0, left);
+    std::copy_n(there.data() + memory.position, count, static_cast<std::uint8_t*>(target));
     memory.position += count;
     return count;
 }
@@ -55,7 +63,7 @@ struct SoundReader::Input {
     Memory memory;
     SF_INFO info{};
     SNDFILE* file = nullptr;
-    std::shared_ptr<const Value::Bytes> shared;
+    std::shared_ptr<const void> shared; // what the memory is a part of
 
     ~Input() { sf_close(file); }
 
@@ -82,7 +90,19 @@ SoundReader::SoundReader(const std::string& path) : m_input(std::make_unique<Inp
     m_input->check();
 }
 
+SoundReader::SoundReader(std::shared_ptr<const ArrivingSound> sound)
+    : m_input(std::make_unique<Input>(Input{{.arriving = sound.get()}})) {
+    m_input->file = sf_open_virtual(&fromMemory, SFM_READ, &m_input->info, &m_input->memory);
+    m_input->check();
+    m_input->shared = std::move(sound);
+}
+
 SoundReader::~SoundReader() = default;
+
+bool SoundReader::awaitsMore() const {
+    const auto& [bytes, arriving, position] = m_input->memory;
+    return arriving && arriving->bytes.size() < arriving->total && std::ssize(arriving->bytes) < position + READ_AHEAD;
+}
 
 int SoundReader::rate() const {
     return m_input->info.samplerate;
