@@ -1,7 +1,11 @@
 #include "world/field/widget_balloon.h"
 
+#include "core/text/concat.h"
 #include "display/skeleton/skeleton_animation.h"
+#include "display/text/bitmap_label.h"
 #include "graphics/display_node_touch.h"
+#include "graphics/quad_batch.h"
+#include "ui/text/text_source_replace.h"
 
 namespace quintfell {
 
@@ -28,7 +32,19 @@ void WidgetBalloon::rebuild() {
     }
     const Point iconPosition = m_style->keys.getPoint("iconPosition");
     m_icon.move(iconPosition.x, iconPosition.y);
+    rebuildNumber();
     setOffset(m_offset);
+}
+
+void WidgetBalloon::rebuildNumber() {
+    m_numberLabel.reset();
+    const Archive& keys = m_style->keys;
+    if (!m_number || keys.getString("numFormat").empty())
+        return;
+    auto text = std::make_unique<TextSourceReplace>(keys.getString("numFormat"));
+    text->push(keys.getString("numPlaceholder"), std::make_shared<TextSourceString>(concat(*m_number)));
+    m_numberLabel = BitmapLabel::createWithSource(keys.getDesc("numLabel"), std::move(text));
+    m_numberLabel->attachTo(m_canvas);
 }
 
 void WidgetBalloon::setOffset(const WidgetOffset& offset) {
@@ -45,11 +61,13 @@ void WidgetBalloon::tick() {
     m_icon.tick();
 }
 
-void WidgetBalloon::setup(std::string_view iconId) {
-    if (!m_empty && m_icon.basedOnSameResource(iconId))
+void WidgetBalloon::fill(std::string_view iconId, std::optional<std::int32_t> number) {
+    if (!m_empty && m_number == number && m_icon.basedOnSameResource(iconId))
         return;
     m_empty = false;
+    m_number = number;
     m_icon.switchResource(iconId);
+    rebuildNumber();
     validateState();
 }
 
@@ -68,9 +86,17 @@ void WidgetBalloon::validateState() {
     m_clickAreaChanged.dispatch();
 }
 
-void WidgetBalloon::addHitAreaTo(DisplayNodeTouch& target) const {
+Rectangle WidgetBalloon::hitArea() const {
     const Rectangle& area = m_style->hitArea;
-    target.addHitArea({m_canvas.x() + area.x, m_canvas.y() + area.y, area.width, area.height});
+    return {m_canvas.x() + area.x, m_canvas.y() + area.y, area.width, area.height};
+}
+
+void WidgetBalloon::addHitAreaTo(DisplayNodeTouch& target) const {
+    target.addHitArea(hitArea());
+}
+
+void WidgetBalloon::drawDebug(QuadBatch& target, bool clickable) const {
+    target.addOutline(hitArea(), clickable ? 0xFF0000 : 0xAF0000, clickable ? 0.8 : 0.4);
 }
 
 } // namespace quintfell

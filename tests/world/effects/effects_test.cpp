@@ -125,7 +125,9 @@ TEST_F(Effects, ASkeletonPlaysSoManyTimesButAtLeastOnce) {
 }
 
 TEST_F(Effects, ABalloonIsSeenWhileItHasSomethingToShowAndIsNotHidden) {
-    const std::string style = "{alignment: {x: 2, y: 3}, iconPosition: {x: ";
+    TestResources::text("test_format", "+N");
+    const std::string style = "{alignment: {x: 2, y: 3}, numFormat: test_format, numPlaceholder: N, "
+                              "numLabel: {font: digits, x: 20}, iconPosition: {x: ";
     describe("test_balloon", style + "0}}");
     WidgetBalloon balloon("test_balloon");
     balloon.attachTo(canvas);
@@ -134,14 +136,16 @@ TEST_F(Effects, ABalloonIsSeenWhileItHasSomethingToShowAndIsNotHidden) {
     EXPECT_EQ(node.localToGlobal(), (Point{17, -7}));
 
     balloon.hide();
-    balloon.setup("test_icon");
+    balloon.setupWithNumber("test_icon", 55);
     EXPECT_FALSE(balloon.hasClickArea());
     balloon.show();
     EXPECT_TRUE(node.visible());
-    const Rectangle before = node.getBounds();
+    EXPECT_EQ(node.getBounds().width, 50);
     describe("test_balloon", style + "-5}}");
-    EXPECT_EQ(node.getBounds(), (Rectangle{before.x - 5, before.y, 20, before.height})) << "a reload keeps the icon";
+    EXPECT_EQ(node.getBounds().width, 55) << "a reload keeps icon and number";
 
+    balloon.setup("test_icon");
+    EXPECT_EQ(node.getBounds().width, 20);
     balloon.clear();
     EXPECT_FALSE(node.visible());
     balloon.setup("test_icon");
