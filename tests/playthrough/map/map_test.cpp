@@ -159,7 +159,11 @@ TEST_F(OnTheMap, LeavingWaitsForOneBattleOfTwo) {
     start();
     openTheMap();
     attackTheBoss();
+    // The next attack is sent as if it had been asked for before the battle began.
+    IntLock& battle = world().boss().battleLock();
+    battle.unlock();
     world().boss().attack();
+    battle.lock();
     pass(1s);
     ASSERT_EQ(player().held("energy"), 4);
     world().view().leave(View::Screen::BOSS);
