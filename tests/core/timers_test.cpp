@@ -1,8 +1,11 @@
 #include "core/timers/timers.h"
+#include "core/timers/timestamp.h"
 #include "tests/support/fake_clock.h"
 #include "tests/support/log.h"
 
 #include <gmock/gmock.h>
+
+#include <cmath>
 
 namespace quintfell {
 
@@ -57,6 +60,14 @@ TEST(Timers, CountMillisecondsOfTheFramesBeyondThoseOfManyDays) {
     EXPECT_EQ(timer.timeRest(), 1000);
     clock.nextFrame(1000);
     EXPECT_TRUE(timer.finished());
+}
+
+TEST(Timers, AMomentIsWholeAndNeverNegative) {
+    const std::pair<double, const char*> cases[] = {
+        {1798327588123.7, "1798327588123"}, {-5, "0"}, {std::nan(""), "0"}, {1e300, "0"}};
+    for (const auto& [milliseconds, text] : cases)
+        EXPECT_EQ(timeToString(timeFromNumber(milliseconds)), text);
+    EXPECT_EQ(timeToString({}), "(null)");
 }
 
 TEST(SynchroTimer, GoesAtItsOwnSpeedAndBackByOneStep) {

@@ -102,7 +102,7 @@ void DeviceCompabilityTest::logReport() const {
     Logger::info(concat("is debugger?: ", m_device.isDebugger));
     Logger::info("Player type: " + m_device.playerType);
     Logger::info(concat("Screen size: ", m_device.screen.width, "x", m_device.screen.height));
-    Logger::info(concat("Screen DPI: ", m_device.dpi));
+    Logger::info(concat("Screen DPI: ", dpi()));
     Logger::info(concat("Pixel aspect: ", m_device.pixelAspect));
     Logger::info("Screen color: " + m_device.screenColor);
     Logger::info("Tuuch screen type: " + m_device.touchScreenType);

@@ -1,5 +1,6 @@
 #include "world/effects/effect_commands.h"
 
+#include "core/math/math_utils.h"
 #include "core/math/numbers.h"
 #include "core/stats/game_stats.h"
 #include "core/text/concat.h"
@@ -85,7 +86,7 @@ CmdAnimateStat::CmdAnimateStat(std::shared_ptr<GameStat> stat, int delta, int fr
 
 bool CmdAnimateStat::tick() {
     const bool isFinished = m_timer.finished();
-    const double due = isFinished ? m_delta : m_easing(m_timer.phase(), 0, m_delta, 1);
+    const double due = isFinished ? m_delta : MathUtils::easing(m_easing, m_timer, 0, m_delta);
     const int step = toInt32(due - m_written);
     m_written = wrappedSum(m_written, step);
     m_stat->addLocalDelta(step);
