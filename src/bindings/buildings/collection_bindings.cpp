@@ -11,11 +11,11 @@ namespace quintfell {
 
 namespace {
 
-CollectionManager& collections(Query& q) {
+CollectionManager& collections(const Query& q) {
     return q.home().collections();
 }
 
-MaterialsManager& materials(Query& q) {
+MaterialsManager& materials(const Query& q) {
     return q.home().materials();
 }
 
@@ -23,7 +23,7 @@ void watchRecipes(Query& q) {
     q.watch(collections(q).changed(), collections(q).recipeScroll().indexChanged(), materials(q).changed());
 }
 
-const CollectionRecipe* recipeOfRow(Query& q) {
+const CollectionRecipe* recipeOfRow(const Query& q) {
     return collections(q).recipeAtRow(q.integer("visualIndex"));
 }
 
@@ -58,7 +58,7 @@ const LinkType<const CollectionRecipe*, Query> UILinkCollectionRecipe{
     },
 };
 
-const ItemUnit* ingredientOfRow(Query& q) {
+const ItemUnit* ingredientOfRow(const Query& q) {
     return collections(q).ingredientAtRow(q.integer("recipeVisualIndex"), q.integer("index"));
 }
 
@@ -78,7 +78,7 @@ const LinkType<const ItemUnit*, Query> UILinkCollectionRecipeIngredient{
 const LinkType<const ItemUnit*, Query> UILinkCollectionBuildResult{
     .name = "link/collectionbuildres",
     .logName = "UILinkCollectionBuildResult",
-    .subject = [](Query& q) { return entry(collections(q).lastBuildResult(), q.integer("index")); },
+    .subject = [](const Query& q) { return entry(collections(q).lastBuildResult(), q.integer("index")); },
     .words = rewardWords(),
 };
 
@@ -86,9 +86,9 @@ const ActionType<const CollectionRecipe*, Query> CollectionRecipeAction{
     .name = "action/collectionrecipe",
     .logName = "CollectionRecipeAction",
     .subject = recipeOfRow,
-    .missing = [](Query& q) { q.warn(concat("recipe not found: ", q.integer("visualIndex"))); },
+    .missing = [](const Query& q) { q.warn(concat("recipe not found: ", q.integer("visualIndex"))); },
     .words{
-        {"build", [](auto& recipe, Query& q) { collections(q).build(recipe); }},
+        {"build", [](auto& recipe, const Query& q) { collections(q).build(recipe); }},
     },
 };
 
@@ -98,7 +98,7 @@ void registerCollectionBindings(TypeFactory& factory) {
     registerTables(factory, UILinkCollections, UILinkCollectionRecipe, UILinkCollectionRecipeIngredient,
                    UILinkCollectionBuildResult, CollectionRecipeAction);
     SourceListScrollState::registerType<Query>(
-        factory, "scroll/collections", [](Query & q) -> auto& { return collections(q).recipeScroll(); });
+        factory, "scroll/collections", [](const Query& q) -> auto& { return collections(q).recipeScroll(); });
 }
 
 } // namespace quintfell

@@ -12,11 +12,11 @@ namespace quintfell {
 
 namespace {
 
-ConstructionWidget* selectedConstruction(Query& q) {
+ConstructionWidget* selectedConstruction(const Query& q) {
     return ConstructionWidget::selectedOrNull(q.world());
 }
 
-ConstructionWidget* constructionWithMenu(Query& q) {
+ConstructionWidget* constructionWithMenu(const Query& q) {
     ConstructionWidget* widget = selectedConstruction(q);
     return widget && widget->contextMenuDescOrNull() ? widget : nullptr;
 }
@@ -46,7 +46,7 @@ const LinkType<ConstructionWidget*, Query> UILinkConstructionMenu{
     },
 };
 
-const ContextMenuStatDesc* menuLine(Query& q) {
+const ContextMenuStatDesc* menuLine(const Query& q) {
     const ConstructionWidget* widget = constructionWithMenu(q);
     return widget ? entry(widget->contextMenuDescOrNull()->stats, q.integer("index")) : nullptr;
 }
@@ -72,7 +72,7 @@ const LinkType<const ContextMenuStatDesc*, Query> UILinkConstructionMenuStat{
     },
 };
 
-const ConstructionMenuButtonDesc* menuButton(Query& q, int index) {
+const ConstructionMenuButtonDesc* menuButton(const Query& q, int index) {
     const ConstructionWidget* widget = constructionWithMenu(q);
     return widget ? entry(widget->contextMenuDescOrNull()->buttons, index) : nullptr;
 }
@@ -85,7 +85,7 @@ const LinkType<const ConstructionMenuButtonDesc*, Query> UILinkConstructionMenuB
     .name = "link/constructionmenubutton",
     .logName = "UILinkConstructionMenuButton",
     .watch = watchConstructionMenu,
-    .subject = [](Query& q) { return menuButton(q, q.integer("index")); },
+    .subject = [](const Query& q) { return menuButton(q, q.integer("index")); },
     .words{
         {"text", [](auto& button, Query& q) { q.pushAndVote(button.text); }},
         {"icon", [](auto& button, Query& q) { q.pushAndVote(button.icon); }},
@@ -118,7 +118,7 @@ private:
 };
 
 // The actions are copied, since one of them may have the style read again.
-void runMenuButton(ConstructionWidget& widget, Query& q) {
+void runMenuButton(ConstructionWidget& widget, const Query& q) {
     const int index = q.integer("index", -1);
     const ConstructionMenuButtonDesc* button = menuButton(q, index);
     if (!button)
@@ -133,10 +133,10 @@ const ActionType<ConstructionWidget*, Query> ConstructionAction{
     .name = "action/construction",
     .logName = "ConstructionAction",
     .subject = selectedConstruction,
-    .missing = [](Query& q) { q.warn("selected construction not found"); },
+    .missing = [](const Query& q) { q.warn("selected construction not found"); },
     .words{
         {"button", runMenuButton},
-        {"upgrade", [](auto& widget, Query&) { widget.source().upgrade(); }},
+        {"upgrade", [](auto& widget, const Query&) { widget.source().upgrade(); }},
     },
 };
 

@@ -8,7 +8,7 @@ namespace quintfell {
 
 namespace {
 
-ToolFactory* toolFactory(Query& q) {
+ToolFactory* toolFactory(const Query& q) {
     return q.home().factory().agentOrNull();
 }
 
@@ -27,7 +27,7 @@ const LinkType<ToolFactory*, Query> UILinkFactory{
 const LinkType<const FactoryRecipe*, Query> UILinkFactoryRecipe{
     .name = "link/factoryrecipe",
     .logName = "UILinkFactoryRecipe",
-    .subject = [](Query& q) { return entry(q.home().factory().recipes(), q.integer("index")); },
+    .subject = [](const Query& q) { return entry(q.home().factory().recipes(), q.integer("index")); },
     .words{
         {"productIcon56", [](auto& recipe, Query& q) { q.push(recipe.productDesc.icon56); }},
         {"productIcon80", [](auto& recipe, Query& q) { q.push(recipe.productDesc.icon80); }},
@@ -42,9 +42,9 @@ const ActionType<ToolFactory*, Query> FactoryRecipeAction{
     .name = "action/factoryrecipe",
     .logName = "FactoryRecipeAction",
     .subject = toolFactory,
-    .missing = [](Query& q) { q.warn("factory not found"); },
+    .missing = [](const Query& q) { q.warn("factory not found"); },
     .words{
-        {"start", [](auto&, Query& q) { q.home().factory().startProduction(q.integer("index")); }},
+        {"start", [](auto&, const Query& q) { q.home().factory().startProduction(q.integer("index")); }},
     },
 };
 

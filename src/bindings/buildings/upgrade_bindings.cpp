@@ -14,13 +14,13 @@ namespace quintfell {
 
 namespace {
 
-std::unique_ptr<ITimeFormat> upgradeTimeFormat(Query& q) {
+std::unique_ptr<ITimeFormat> upgradeTimeFormat(const Query& q) {
     return q.keys().getObject<ITimeFormat>("timeFormat");
 }
 
 // The lines that say what an upgrade brings
 
-int statValue(Query& q, std::string_view name) {
+int statValue(const Query& q, std::string_view name) {
     return q.world().statsList().getRealValue(name);
 }
 
@@ -81,12 +81,12 @@ int currentLevel(const ConstructionWidget& widget) {
     return upgradeDesc(widget).levelStat->realValue();
 }
 
-const UpgradeDesc* nextStep(const ConstructionWidget& widget, Query& q) {
+const UpgradeDesc* nextStep(const ConstructionWidget& widget, const Query& q) {
     return q.home().upgradesManager().findUpgrade(widget.source().type(), currentLevel(widget));
 }
 
 // Without a word the link asks only whether a construction is selected.
-ConstructionWidget* constructionToUpgrade(Query& q) {
+ConstructionWidget* constructionToUpgrade(const Query& q) {
     ConstructionWidget* widget = ConstructionWidget::selectedOrNull(q.world());
     if (!widget || q.word().empty() || widget->upgradeWindowDescOrNull())
         return widget;

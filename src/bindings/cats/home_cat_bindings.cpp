@@ -12,7 +12,7 @@ namespace quintfell {
 
 namespace {
 
-HomeCat* selectedCat(Query& q) {
+HomeCat* selectedCat(const Query& q) {
     return q.home().selectedCatOrNull();
 }
 
@@ -34,13 +34,13 @@ const LinkType<HomeCat*, Query> UILinkHomeCat{
     },
 };
 
-void selectForMerge(HomeCat& cat, Query& q) {
+void selectForMerge(HomeCat& cat, const Query& q) {
     if (!cat.canMerge())
         return q.warn("cat can't merge");
     q.home().merge().selectFirstCat(cat);
 }
 
-void selectAsStudent(HomeCat& cat, Query& q) {
+void selectAsStudent(HomeCat& cat, const Query& q) {
     if (!cat.isSkillable())
         return q.warn("cat isn't skillable");
     q.home().skillStudent().selectCat(cat);
@@ -50,7 +50,7 @@ const ActionType<HomeCat*, Query> HomeCatAction{
     .name = "action/homecat",
     .logName = "HomeCatAction",
     .subject = selectedCat,
-    .missing = [](Query& q) { q.warn(concat("no cat found for action: ", q.word())); },
+    .missing = [](const Query& q) { q.warn(concat("no cat found for action: ", q.word())); },
     .words{
         {"selectForMerge", selectForMerge},
         {"selectAsStudent", selectAsStudent},
@@ -58,7 +58,7 @@ const ActionType<HomeCat*, Query> HomeCatAction{
 };
 
 // One of the medicines that can cure the selected cat. There is none without such a cat.
-std::shared_ptr<HomeCatTool> medicineForSelectedCat(Query& q) {
+std::shared_ptr<HomeCatTool> medicineForSelectedCat(const Query& q) {
     return entry(q.inventory().getMedicineFor(selectedCat(q)), q.integer("index"));
 }
 
@@ -80,11 +80,11 @@ const ActionType<std::shared_ptr<HomeCatTool>, Query> MedicineAction{
     .name = "action/medicine",
     .logName = "MedicineAction",
     .subject = medicineForSelectedCat,
-    .missing = [](Query& q) { q.warn(concat("tool not found: index=", q.integer("index"))); },
+    .missing = [](const Query& q) { q.warn(concat("tool not found: index=", q.integer("index"))); },
     .words{
-        {"use", [](auto& medicine, Query& q) { medicine.applyOn(*selectedCat(q)); }},
+        {"use", [](auto& medicine, const Query& q) { medicine.applyOn(*selectedCat(q)); }},
         {"selectLot",
-         [](auto& medicine, Query& q) { q.inventory().selectHomeCatToolAsLot(medicine, *selectedCat(q)); }},
+         [](auto& medicine, const Query& q) { q.inventory().selectHomeCatToolAsLot(medicine, *selectedCat(q)); }},
     },
 };
 

@@ -23,7 +23,7 @@ struct ReadyMerge {
     const MergeResult& result;
 };
 
-std::optional<ReadyMerge> readyMerge(Query& q) {
+std::optional<ReadyMerge> readyMerge(const Query& q) {
     const MergeInfo& info = q.home().merge();
     if (!info.isComplete())
         return std::nullopt;
@@ -80,7 +80,7 @@ const LinkType<std::optional<ReadyMerge>, Query> UILinkMerge{
     },
 };
 
-void openMergeWindow(Query& q) {
+void openMergeWindow(const Query& q) {
     using enum MergeInfo::Obstacle;
     const MergeInfo& merge = q.home().merge();
     const auto openByKey = [&q](std::string_view key) { q.windows().openWindow(q.text(key)); };
@@ -105,14 +105,14 @@ const ActionType<void, Query> MergeAction{
     .name = "action/merge",
     .logName = "MergeAction",
     .words{
-        {"selectPrevSecondCat", [](Query& q) { q.home().merge().selectPrevSecondCat(); }},
-        {"selectNextSecondCat", [](Query& q) { q.home().merge().selectNextSecondCat(); }},
-        {"start", [](Query& q) { q.home().merge().startMerge(); }},
+        {"selectPrevSecondCat", [](const Query& q) { q.home().merge().selectPrevSecondCat(); }},
+        {"selectNextSecondCat", [](const Query& q) { q.home().merge().selectNextSecondCat(); }},
+        {"start", [](const Query& q) { q.home().merge().startMerge(); }},
         {"openWindow", openMergeWindow},
     },
 };
 
-Incubator* homeIncubator(Query& q) {
+Incubator* homeIncubator(const Query& q) {
     return q.home().incubator().agentOrNull();
 }
 
@@ -147,10 +147,10 @@ const ActionType<Incubator*, Query> IncubatorAction{
     .name = "action/incubator",
     .logName = "IncubatorAction",
     .subject = homeIncubator,
-    .missing = [](Query& q) { q.warn("agent not found"); },
+    .missing = [](const Query& q) { q.warn("agent not found"); },
     .words{
-        {"start", [](auto& incubator, Query&) { incubator.startProduction(); }},
-        {"collect", [](auto& incubator, Query&) { incubator.collectProduct(); }},
+        {"start", [](auto& incubator, const Query&) { incubator.startProduction(); }},
+        {"collect", [](auto& incubator, const Query&) { incubator.collectProduct(); }},
     },
 };
 

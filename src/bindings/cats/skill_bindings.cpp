@@ -15,7 +15,7 @@ void watchSkillList(Query& q) {
     q.watch(q.world().skills().updated());
 }
 
-const SkillDesc* indexedSkill(Query& q) {
+const SkillDesc* indexedSkill(const Query& q) {
     return q.world().skills().getSkillIfExist(q.integer("index"));
 }
 
@@ -63,7 +63,7 @@ const LinkType<HomeCat*, Query> UILinkSkillStudent{
     .name = "link/student",
     .logName = "UILinkSkillStudent",
     .watch = [](Query& q) { q.watch(students(q).changed()); },
-    .subject = [](Query& q) { return students(q).catOrNull(); },
+    .subject = [](const Query& q) { return students(q).catOrNull(); },
     .words{
         {"level", [](auto& cat, Query& q) { q.push(cat.level()); }},
         {"expStats", [](auto& cat, Query& q) { q.push(q.gamec().catExpStats(cat.level(), cat.expNum())); }},
@@ -80,21 +80,21 @@ const LinkType<HomeCat*, Query> UILinkSkillStudent{
 const ActionType<HomeCat*, Query> SkillAction{
     .name = "action/skill",
     .logName = "SkillAction",
-    .subject = [](Query& q) { return students(q).catOrNull(); },
-    .missing = [](Query& q) { q.warn("student not found"); },
+    .subject = [](const Query& q) { return students(q).catOrNull(); },
+    .missing = [](const Query& q) { q.warn("student not found"); },
     .words{
-        {"learn", [](auto& cat, Query& q) { cat.learnSkill(q.integer("skillIdx")); }},
-        {"upgrade", [](auto& cat, Query& q) { cat.upgradeSkill(q.integer("skillIdx")); }},
+        {"learn", [](auto& cat, const Query& q) { cat.learnSkill(q.integer("skillIdx")); }},
+        {"upgrade", [](auto& cat, const Query& q) { cat.upgradeSkill(q.integer("skillIdx")); }},
     },
-    .run = [](HomeCat&, Query& q) { q.warn(concat("unkown action: ", q.word())); },
+    .run = [](HomeCat&, const Query& q) { q.warn(concat("unkown action: ", q.word())); },
 };
 
 const ActionType<void, Query> SelectStudent{
     .name = "action/selectstudent",
     .logName = "SelectStudent",
     .words{
-        {"next", [](Query& q) { students(q).selectNext(); }},
-        {"prev", [](Query& q) { students(q).selectPrev(); }},
+        {"next", [](const Query& q) { students(q).selectNext(); }},
+        {"prev", [](const Query& q) { students(q).selectPrev(); }},
     },
 };
 

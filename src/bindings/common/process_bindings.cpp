@@ -9,7 +9,7 @@ namespace quintfell {
 
 namespace {
 
-const GameProcess* namedProcess(Query& q) {
+const GameProcess* namedProcess(const Query& q) {
     return q.world().gameProcesses().find(q.text("name"));
 }
 
@@ -37,7 +37,7 @@ const LinkType<const GameProcess*, Query> UILinkGameProcess{
     },
 };
 
-void boostIfPossible(const GameProcess& process, Query& q) {
+void boostIfPossible(const GameProcess& process, const Query& q) {
     if (!process.canBoost())
         return q.warn(concat("can't boost: ", q.text("name")));
     process.boost();
@@ -47,7 +47,7 @@ const ActionType<const GameProcess*, Query> BoostProcess{
     .name = "action/boostprocess",
     .logName = "BoostProcess",
     .subject = namedProcess,
-    .missing = [](Query& q) { q.warn(concat("no process found: ", q.text("name"))); },
+    .missing = [](const Query& q) { q.warn(concat("no process found: ", q.text("name"))); },
     .run = boostIfPossible,
 };
 

@@ -13,7 +13,7 @@ void watchQuest(Query& q) {
     q.watch(q.home().questChanged());
 }
 
-Quest* currentQuest(Query& q) {
+Quest* currentQuest(const Query& q) {
     return q.home().questOrNull();
 }
 
@@ -45,7 +45,7 @@ const LinkType<Quest*, Query> UILinkQuest{
     },
 };
 
-const ItemUnit* questRewardEntry(Query& q) {
+const ItemUnit* questRewardEntry(const Query& q) {
     const Quest* quest = currentQuest(q);
     return quest ? entry(quest->rewardItems(), q.integer("index")) : nullptr;
 }
@@ -62,10 +62,10 @@ const ActionType<Quest*, Query> QuestAction{
     .name = "action/quest",
     .logName = "QuestAction",
     .subject = currentQuest,
-    .missing = [](Query& q) { q.warn("quest not found"); },
+    .missing = [](const Query& q) { q.warn("quest not found"); },
     .words{
-        {"markAsSeen", [](auto& quest, Query&) { quest.markAsSeen(); }},
-        {"claimReward", [](auto& quest, Query&) { quest.claimReward(); }},
+        {"markAsSeen", [](auto& quest, const Query&) { quest.markAsSeen(); }},
+        {"claimReward", [](auto& quest, const Query&) { quest.claimReward(); }},
     },
 };
 

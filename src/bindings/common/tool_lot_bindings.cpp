@@ -10,7 +10,7 @@ namespace quintfell {
 
 namespace {
 
-const Tool* toolOnOffer(Query& q) {
+const Tool* toolOnOffer(const Query& q) {
     const ToolPurchaseLot* lot = q.inventory().selectedLotOrNull();
     return lot ? &lot->tool() : nullptr;
 }
@@ -39,7 +39,7 @@ const LinkType<const Tool*, Query> UILinkToolPurchaseLot{
     },
 };
 
-void buySelectedLot(Query& q) {
+void buySelectedLot(const Query& q) {
     const ToolPurchaseLot* lot = q.inventory().selectedLotOrNull();
     if (!lot)
         return q.warn("no lot selected");
@@ -50,7 +50,7 @@ const ActionType<void, Query> ToolPurchaseLotAction{
     .name = "action/toollot",
     .logName = "ToolPurchaseLotAction",
     .words{
-        {"reset", [](Query& q) { q.inventory().resetLotSelection(); }},
+        {"reset", [](const Query& q) { q.inventory().resetLotSelection(); }},
         {"buyAndActivate", buySelectedLot},
     },
 };

@@ -27,7 +27,7 @@ const ActionType<void, Query> MovieAction{
     .name = "action/movie",
     .logName = "MovieAction",
     .words{
-        {"resume", [](Query& q) { q.view().movie().resume(); }},
+        {"resume", [](const Query& q) { q.view().movie().resume(); }},
     },
 };
 
@@ -40,16 +40,16 @@ const LinkType<void, Query> UILinkHint{
     },
 };
 
-IHintElement* shownHintElement(Query& q) {
+IHintElement* shownHintElement(const Query& q) {
     const HintScript* script = q.world().hints().activeOrNull();
     return script ? script->activeElementOrNull() : nullptr;
 }
 
-void warnOfNoHint(Query& q) {
+void warnOfNoHint(const Query& q) {
     q.warn(q.world().hints().activeOrNull() ? "no active element found" : "no active script found");
 }
 
-void showNextPhrase(IHintElement& element, Query& q) {
+void showNextPhrase(IHintElement& element, const Query& q) {
     if (auto* dialog = dynamic_cast<HintDialogElement*>(&element))
         dialog->next(q.world().hints());
     else

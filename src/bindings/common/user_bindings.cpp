@@ -74,7 +74,8 @@ private:
 } // namespace
 
 void registerUserBindings(TypeFactory& factory) {
-    registerTables(factory, UILinkMe, LinkClass<UILinkUser, Query>{"link/user", "UILinkUser"});
+    registerTables(factory, UILinkMe,
+                   LinkClass<UILinkUser, Query>{"link/user", "UILinkUser", "parameter", wordsOf(USER_WORDS)});
 }
 
 } // namespace quintfell

@@ -10,7 +10,7 @@ namespace quintfell {
 
 namespace {
 
-FieldBase* namedField(Query& q) {
+FieldBase* namedField(const Query& q) {
     const std::string name = q.text("field");
     if (name == "raid")
         return &q.view().raidField();
@@ -21,16 +21,16 @@ const ActionType<FieldBase*, Query> ResetFocus{
     .name = "action/resetfocus",
     .logName = "ResetFocus",
     .subject = namedField,
-    .missing = [](Query& q) { q.warn(concat("unknown field: ", q.text("field"))); },
-    .run = [](FieldBase& field, Query&) { field.resetFocus(); },
+    .missing = [](const Query& q) { q.warn(concat("unknown field: ", q.text("field"))); },
+    .run = [](FieldBase& field, const Query&) { field.resetFocus(); },
 };
 
 const ActionType<void, Query> SetFocus{
     .name = "action/setfocus",
     .logName = "SetFocus",
     .words{
-        {"home", [](Query& q) { q.view().homeField().trySetFocus(q.integer("widgetId")); }},
-        {"raid", [](Query& q) { q.view().raidField().trySetFocus(q.integer("widgetId")); }},
+        {"home", [](const Query& q) { q.view().homeField().trySetFocus(q.integer("widgetId")); }},
+        {"raid", [](const Query& q) { q.view().raidField().trySetFocus(q.integer("widgetId")); }},
     },
 };
 
@@ -46,11 +46,11 @@ const ActionType<void> UIActionExit{
     .name = "action/exit",
     .logName = "UIActionExit",
     .words{
-        {"ask", [](UIQuery& q) { askView(q, &View::showExitConfirmation); }},
-        {"cancel", [](UIQuery& q) { askView(q, &View::closeExitConfirmation); }},
-        {"confirm", [](UIQuery& q) { q.host().exitApp(); }},
+        {"ask", [](const UIQuery& q) { askView(q, &View::showExitConfirmation); }},
+        {"cancel", [](const UIQuery& q) { askView(q, &View::closeExitConfirmation); }},
+        {"confirm", [](const UIQuery& q) { q.host().exitApp(); }},
     },
-    .run = [](UIQuery&) {},
+    .run = [](const UIQuery&) {},
 };
 
 } // namespace

@@ -26,7 +26,7 @@ const LinkType<void, Query> UILinkBoss{
     },
 };
 
-void enterLair(Query& q) {
+void enterLair(const Query& q) {
     if (q.world().checkEnergy(q.gamec().bossEnergyPrice()))
         q.view().enter(View::Screen::BOSS);
 }
@@ -35,11 +35,11 @@ const ActionType<void, Query> BossAction{
     .name = "action/boss",
     .logName = "BossAction",
     .words{
-        {"attack", [](Query& q) { q.world().boss().attack(); }},
+        {"attack", [](const Query& q) { q.world().boss().attack(); }},
         {"enter", enterLair},
-        {"leave", [](Query& q) { q.view().leave(View::Screen::BOSS); }},
+        {"leave", [](const Query& q) { q.view().leave(View::Screen::BOSS); }},
     },
-    .run = [](Query&) {},
+    .run = [](const Query&) {},
 };
 
 } // namespace

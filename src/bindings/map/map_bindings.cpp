@@ -10,7 +10,7 @@ namespace quintfell {
 
 namespace {
 
-EnemyPin* pinOfKey(Query& q) {
+EnemyPin* pinOfKey(const Query& q) {
     return q.view().mapScreen().pins().findEnemyByKey(q.text("key"));
 }
 
@@ -25,7 +25,7 @@ const LinkType<EnemyPin*, Query> UILinkMapEnemy{
     },
 };
 
-void attackPin(Query& q) {
+void attackPin(const Query& q) {
     if (const EnemyPin* pin = pinOfKey(q))
         q.world().matching().attackEnemy(pin->user());
     else
@@ -36,11 +36,11 @@ const ActionType<void, Query> MapAction{
     .name = "action/map",
     .logName = "MapAction",
     .words{
-        {"open", [](Query& q) { q.view().enter(View::Screen::MAP); }},
-        {"close", [](Query& q) { q.view().leave(View::Screen::MAP); }},
+        {"open", [](const Query& q) { q.view().enter(View::Screen::MAP); }},
+        {"close", [](const Query& q) { q.view().leave(View::Screen::MAP); }},
         {"attack", attackPin},
     },
-    .run = [](Query&) {},
+    .run = [](const Query&) {},
 };
 
 } // namespace

@@ -10,18 +10,18 @@ namespace {
 // The numbers of the variants.
 enum DayStatus { DAY_PASSED, DAY_CURRENT, DAY_FUTURE };
 
-int dayIndex(Query& q) {
+int dayIndex(const Query& q) {
     return q.integer("dayIdx");
 }
 
-DayStatus dayStatus(Query& q) {
+DayStatus dayStatus(const Query& q) {
     const int current = q.world().dailyBonus().indexOfCurrentDay();
     if (dayIndex(q) == current)
         return DAY_CURRENT;
     return dayIndex(q) < current ? DAY_PASSED : DAY_FUTURE;
 }
 
-bool isLastDay(Query& q) {
+bool isLastDay(const Query& q) {
     return q.world().dailyBonus().isLastDay(dayIndex(q));
 }
 
@@ -37,7 +37,7 @@ const LinkType<const ItemUnit*, Query> UILinkDailyBonus{
     .name = "link/dailybonus",
     .logName = "UILinkDailyBonus",
     .watch = [](Query& q) { q.watch(q.world().dailyBonus().changed()); },
-    .subject = [](Query& q) { return q.world().dailyBonus().findDay(dayIndex(q)); },
+    .subject = [](const Query& q) { return q.world().dailyBonus().findDay(dayIndex(q)); },
     .words{
         {"rewardIcon80", [](auto& reward, Query& q) { q.push(reward.desc().icon80); }},
         {"rewardNum", [](auto& reward, Query& q) { q.push(reward.num()); }},
@@ -55,7 +55,7 @@ const ActionType<void, Query> UIActionDailyBonus{
     .name = "action/dailybonus",
     .logName = "UIActionDailyBonus",
     .words{
-        {"collect", [](Query& q) { q.world().dailyBonus().collect(); }},
+        {"collect", [](const Query& q) { q.world().dailyBonus().collect(); }},
     },
 };
 

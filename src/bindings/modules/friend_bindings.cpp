@@ -9,7 +9,7 @@ namespace quintfell {
 
 namespace {
 
-int rowOfFriend(Query& q) {
+int rowOfFriend(const Query& q) {
     return q.rowIn(q.world().friends().scroll());
 }
 
@@ -17,7 +17,7 @@ const LinkType<UserDescription*, Query> UILinkFriend{
     .name = "link/friend",
     .logName = "UILinkFriend",
     .watch = [](Query& q) { q.watch(q.world().friends().changed(), q.world().friends().scroll().indexChanged()); },
-    .subject = [](Query& q) { return q.world().friends().findFriend(rowOfFriend(q)); },
+    .subject = [](const Query& q) { return q.world().friends().findFriend(rowOfFriend(q)); },
     .words{
         {"user", [](auto& user, Query& q) { q.push(Value::live(user)); }},
         {"canSendGift", [](auto&, Query& q) { q.vote(q.world().friends().canSendGift(rowOfFriend(q))); }},
@@ -28,7 +28,7 @@ const ActionType<void, Query> UIActionFriend{
     .name = "action/friend",
     .logName = "UIActionFriend",
     .words{
-        {"sendGift", [](Query& q) { q.world().friends().sendGift(rowOfFriend(q)); }},
+        {"sendGift", [](const Query& q) { q.world().friends().sendGift(rowOfFriend(q)); }},
     },
 };
 
@@ -36,7 +36,7 @@ const ActionType<void, Query> UIActionFriends{
     .name = "action/friends",
     .logName = "UIActionFriends",
     .words{
-        {"prepare", [](Query& q) { q.world().friends().prepare(); }},
+        {"prepare", [](const Query& q) { q.world().friends().prepare(); }},
     },
 };
 
@@ -45,7 +45,7 @@ const ActionType<void, Query> UIActionFriends{
 void registerFriendBindings(TypeFactory& factory) {
     registerTables(factory, UILinkFriend, UIActionFriend, UIActionFriends);
     SourceListScrollState::registerType<Query>(
-        factory, "scroll/friends", [](Query & q) -> auto& { return q.world().friends().scroll(); });
+        factory, "scroll/friends", [](const Query& q) -> auto& { return q.world().friends().scroll(); });
 }
 
 } // namespace quintfell

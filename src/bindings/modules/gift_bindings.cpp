@@ -26,7 +26,7 @@ const LinkType<const GiftBox*, Query> UILinkGiftBox{
     .name = "link/giftbox",
     .logName = "UILinkGiftBox",
     .watch = [](Query& q) { q.watch(q.world().gifts().changed(), q.world().gifts().scroll().indexChanged()); },
-    .subject = [](Query& q) { return q.world().gifts().findGift(q.rowIn(q.world().gifts().scroll())); },
+    .subject = [](const Query& q) { return q.world().gifts().findGift(q.rowIn(q.world().gifts().scroll())); },
     .words{
         {"user", [](auto& box, Query& q) { q.push(Value::live(q.world().users().touchUser(box.sender()))); }},
         {"isEmpty", [](auto& box, Query& q) { q.vote(!box.rewardOrNull()); }},
@@ -37,11 +37,11 @@ const LinkType<const GiftBox*, Query> UILinkGiftBox{
     },
 };
 
-SocialRequestSelection& gifteesOf(Query& q) {
+SocialRequestSelection& gifteesOf(const Query& q) {
     return q.world().gifts().giftees();
 }
 
-RecipientPtr gifteeAtIndex(Query& q) {
+RecipientPtr gifteeAtIndex(const Query& q) {
     return gifteesOf(q).findRecipient(q.integer("index"));
 }
 
@@ -70,7 +70,7 @@ const ActionType<void, Query> UIActionGiftee{
     .name = "action/giftee",
     .logName = "UIActionGiftee",
     .words{
-        {"toggleSelection", [](Query& q) { gifteesOf(q).toggleSelection(q.integer("index")); }},
+        {"toggleSelection", [](const Query& q) { gifteesOf(q).toggleSelection(q.integer("index")); }},
     },
 };
 
@@ -78,9 +78,9 @@ const ActionType<void, Query> UIActionGifts{
     .name = "action/gifts",
     .logName = "UIActionGiftBox",
     .words{
-        {"scheduleSendWindow", [](Query& q) { q.world().gifts().scheduleSendWindow(); }},
-        {"sendToSelectedGiftees", [](Query& q) { q.world().gifts().sendToSelectedGiftees(); }},
-        {"claimAll", [](Query& q) { q.world().gifts().claimAll(); }},
+        {"scheduleSendWindow", [](const Query& q) { q.world().gifts().scheduleSendWindow(); }},
+        {"sendToSelectedGiftees", [](const Query& q) { q.world().gifts().sendToSelectedGiftees(); }},
+        {"claimAll", [](const Query& q) { q.world().gifts().claimAll(); }},
     },
 };
 
@@ -89,7 +89,7 @@ const ActionType<void, Query> UIActionGifts{
 void registerGiftBindings(TypeFactory& factory) {
     registerTables(factory, UILinkGiftBox, UILinkGiftee, UILinkGifts, UIActionGiftee, UIActionGifts);
     SourceListScrollState::registerType<Query>(
-        factory, "scroll/gifts", [](Query & q) -> auto& { return q.world().gifts().scroll(); });
+        factory, "scroll/gifts", [](const Query& q) -> auto& { return q.world().gifts().scroll(); });
 }
 
 } // namespace quintfell

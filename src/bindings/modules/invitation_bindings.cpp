@@ -8,15 +8,15 @@ namespace quintfell {
 
 namespace {
 
-SocialRequestSelection& inviteesOf(Query& q) {
+SocialRequestSelection& inviteesOf(const Query& q) {
     return q.world().invitation().selection();
 }
 
-int rowOfInvitee(Query& q) {
+int rowOfInvitee(const Query& q) {
     return q.rowIn(q.world().invitation().scroll());
 }
 
-RecipientPtr inviteeInRow(Query& q) {
+RecipientPtr inviteeInRow(const Query& q) {
     return inviteesOf(q).findRecipient(rowOfInvitee(q));
 }
 
@@ -47,7 +47,7 @@ const ActionType<void, Query> UIActionInvitee{
     .name = "action/invitee",
     .logName = "UIActionInvitee",
     .words{
-        {"toggleSelection", [](Query& q) { inviteesOf(q).toggleSelection(rowOfInvitee(q)); }},
+        {"toggleSelection", [](const Query& q) { inviteesOf(q).toggleSelection(rowOfInvitee(q)); }},
     },
 };
 
@@ -55,11 +55,11 @@ const ActionType<void, Query> UIActionInvitation{
     .name = "action/invitation",
     .logName = "UIActionInvitation",
     .words{
-        {"prepare", [](Query& q) { q.world().invitation().prepare(); }},
-        {"selectAll", [](Query& q) { inviteesOf(q).selectAll(); }},
-        {"selectNone", [](Query& q) { inviteesOf(q).selectNone(); }},
-        {"toggleAll", [](Query& q) { q.world().invitation().toggleAll(); }},
-        {"sendRequests", [](Query& q) { q.world().invitation().sendRequests(); }},
+        {"prepare", [](const Query& q) { q.world().invitation().prepare(); }},
+        {"selectAll", [](const Query& q) { inviteesOf(q).selectAll(); }},
+        {"selectNone", [](const Query& q) { inviteesOf(q).selectNone(); }},
+        {"toggleAll", [](const Query& q) { q.world().invitation().toggleAll(); }},
+        {"sendRequests", [](const Query& q) { q.world().invitation().sendRequests(); }},
     },
 };
 
@@ -68,7 +68,7 @@ const ActionType<void, Query> UIActionInvitation{
 void registerInvitationBindings(TypeFactory& factory) {
     registerTables(factory, UILinkInvitee, UILinkInvitation, UIActionInvitee, UIActionInvitation);
     SourceListScrollState::registerType<Query>(
-        factory, "scroll/invitation", [](Query & q) -> auto& { return q.world().invitation().scroll(); });
+        factory, "scroll/invitation", [](const Query& q) -> auto& { return q.world().invitation().scroll(); });
 }
 
 } // namespace quintfell

@@ -6,7 +6,7 @@ namespace quintfell {
 
 namespace {
 
-LuckyBoxManager& luckyBox(Query& q) {
+LuckyBoxManager& luckyBox(const Query& q) {
     return q.world().luckyBox();
 }
 
@@ -39,7 +39,7 @@ const LinkType<const EarnableDesc*, Query> UILinkLuckyBoxPromo{
     .name = "link/luckyboxpromo",
     .logName = "UILinkLuckyBoxPromo",
     .watch = watchLuckyBox,
-    .subject = [](Query& q) { return luckyBox(q).promoList().find(q.integer("index")); },
+    .subject = [](const Query& q) { return luckyBox(q).promoList().find(q.integer("index")); },
     .words = earnableWords(),
 };
 
@@ -47,7 +47,7 @@ const LinkType<const ItemUnit*, Query> UILinkLuckyBoxPrize{
     .name = "link/luckyboxprize",
     .logName = "UILinkLuckyBoxPrize",
     .watch = watchLuckyBox,
-    .subject = [](Query& q) { return entry(luckyBox(q).lastPrize(), q.integer("index")); },
+    .subject = [](const Query& q) { return entry(luckyBox(q).lastPrize(), q.integer("index")); },
     .words = rewardWords(),
 };
 
@@ -55,11 +55,11 @@ const ActionType<void, Query> UIActionLuckyBox{
     .name = "action/luckybox",
     .logName = "UIActionLuckyBox",
     .words{
-        {"setUpView", [](Query& q) { luckyBox(q).setUpView(); }},
-        {"tearDownView", [](Query& q) { luckyBox(q).tearDownView(); }},
-        {"open", [](Query& q) { luckyBox(q).open(); }},
-        {"buyAndOpen", [](Query& q) { luckyBox(q).buyAndOpen(); }},
-        {"claim", [](Query& q) { luckyBox(q).claim(); }},
+        {"setUpView", [](const Query& q) { luckyBox(q).setUpView(); }},
+        {"tearDownView", [](const Query& q) { luckyBox(q).tearDownView(); }},
+        {"open", [](const Query& q) { luckyBox(q).open(); }},
+        {"buyAndOpen", [](const Query& q) { luckyBox(q).buyAndOpen(); }},
+        {"claim", [](const Query& q) { luckyBox(q).claim(); }},
     },
 };
 

@@ -21,16 +21,16 @@ struct ShopRow {
     int position; // counted from the cheapest
 };
 
-Payments& paymentsOf(Query& q) {
+Payments& paymentsOf(const Query& q) {
     return q.world().environment().payments();
 }
 
-ListScrollState& shopScroll(Query& q) {
+ListScrollState& shopScroll(const Query& q) {
     return UIGlobalsCache::instance().getPaymentProductsScroll(q.text("group"));
 }
 
 // A player who has paid before sees the dearest product first.
-std::optional<ShopRow> shopRowAt(Query& q) {
+std::optional<ShopRow> shopRowAt(const Query& q) {
     const auto products = paymentsOf(q).productsOf(q.text("group"));
     const auto count = static_cast<int>(products.size());
     const int row = q.rowIn(shopScroll(q));
@@ -70,7 +70,7 @@ const LinkType<void, Query> UILinkPaymentStatus{
     },
 };
 
-void warnOfMissingProduct(Query& q) {
+void warnOfMissingProduct(const Query& q) {
     q.warn(concat("product not found: group=", q.text("group"), " visualIndex=", q.integer("visualIndex")));
 }
 
@@ -79,13 +79,13 @@ const ActionType<std::optional<ShopRow>, Query> BuyProduct{
     .logName = "BuyProduct",
     .subject = shopRowAt,
     .missing = warnOfMissingProduct,
-    .run = [](auto& row, Query& q) { paymentsOf(q).buy(row.product); },
+    .run = [](auto& row, const Query& q) { paymentsOf(q).buy(row.product); },
 };
 
 const ActionType<void, Query> UpdateProducts{
     .name = "action/updateproducts",
     .logName = "UpdateProducts",
-    .run = [](Query& q) { paymentsOf(q).updateInfo(); },
+    .run = [](const Query& q) { paymentsOf(q).updateInfo(); },
 };
 
 } // namespace

@@ -11,7 +11,7 @@ namespace quintfell {
 
 namespace {
 
-PurchaseOffersManager& offersOf(Query& q) {
+PurchaseOffersManager& offersOf(const Query& q) {
     return q.world().purchaseOffers();
 }
 
@@ -19,15 +19,15 @@ void watchOffers(Query& q) {
     q.watch(offersOf(q).changed());
 }
 
-const UpsellLot* upsellLotAt(Query& q) {
+const UpsellLot* upsellLotAt(const Query& q) {
     return entry(offersOf(q).upsellLots(), q.integer("index"));
 }
 
-const FrequencyLot* frequencyLotAt(Query& q) {
+const FrequencyLot* frequencyLotAt(const Query& q) {
     return entry(offersOf(q).frequencyLots(), q.integer("index"));
 }
 
-void warnOfMissingOfferLot(Query& q) {
+void warnOfMissingOfferLot(const Query& q) {
     q.warn(concat("lot not found: ", q.integer("index")));
 }
 
@@ -97,7 +97,7 @@ const ActionType<const UpsellLot*, Query> UIActionUpsellLot{
     .subject = upsellLotAt,
     .missing = warnOfMissingOfferLot,
     .words{
-        {"purchase", [](auto& lot, Query& q) { offersOf(q).purchaseUpsellLot(lot); }},
+        {"purchase", [](auto& lot, const Query& q) { offersOf(q).purchaseUpsellLot(lot); }},
     },
 };
 
@@ -107,7 +107,7 @@ const ActionType<const FrequencyLot*, Query> UIActionFrequencyLot{
     .subject = frequencyLotAt,
     .missing = warnOfMissingOfferLot,
     .words{
-        {"purchase", [](auto& lot, Query& q) { offersOf(q).purchaseFrequencyLot(lot); }},
+        {"purchase", [](auto& lot, const Query& q) { offersOf(q).purchaseFrequencyLot(lot); }},
     },
 };
 
@@ -115,7 +115,7 @@ const ActionType<void, Query> UIActionPurchaseOffer{
     .name = "action/purchaseoffer",
     .logName = "UIActionPurchaseOffer",
     .words{
-        {"openWindow", [](Query& q) { offersOf(q).openWindow(); }},
+        {"openWindow", [](const Query& q) { offersOf(q).openWindow(); }},
     },
 };
 

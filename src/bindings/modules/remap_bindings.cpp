@@ -11,7 +11,7 @@ namespace quintfell {
 
 namespace {
 
-Remapper& remapperOf(Query& q) {
+Remapper& remapperOf(const Query& q) {
     return q.world().environment().remapper();
 }
 
@@ -37,7 +37,7 @@ void pushProfileName(const EnvironmentUserInfo& profile, Query& q) {
 const LinkType<const EnvironmentUserInfo*, Query> UILinkRemapProfile{
     .name = "link/remapprofile",
     .logName = "UILinkRemapProfile",
-    .subject = [](Query& q) { return q.world().remap().findValuableProfile(q.integer("index")); },
+    .subject = [](const Query& q) { return q.world().remap().findValuableProfile(q.integer("index")); },
     .words{
         {"avatar", pushProfileAvatar},
         {"name", pushProfileName},
@@ -50,10 +50,10 @@ const LinkType<const EnvironmentUserInfo*, Query> UILinkRemapProfile{
 const ActionType<void, Query> UIActionStartRemap{
     .name = "action/startremap",
     .logName = "UIActionStartRemap",
-    .run = [](Query& q) { remapperOf(q).initiateTransaction(); },
+    .run = [](const Query& q) { remapperOf(q).initiateTransaction(); },
 };
 
-void keepChosenProfile(Query& q) {
+void keepChosenProfile(const Query& q) {
     const int choice = UIGlobalsCache::instance().getRadioGroup(q.text("group")).getValueOrElse(-1);
     if (choice == -1)
         q.warn("no selection");

@@ -20,7 +20,7 @@ const LinkType<void, Query> UILinkStarterPack{
 const LinkType<const ItemUnit*, Query> UILinkStarterPackReward{
     .name = "link/starterpackreward",
     .logName = "UILinkStarterPackReward",
-    .subject = [](Query& q) { return entry(q.world().starterPack().reward(), q.integer("index")); },
+    .subject = [](const Query& q) { return entry(q.world().starterPack().reward(), q.integer("index")); },
     .words = rewardWords(),
 };
 
@@ -28,9 +28,9 @@ const ActionType<void, Query> UIActionStarterPack{
     .name = "action/starterpack",
     .logName = "UIActionStarterPack",
     .words{
-        {"purchase", [](Query& q) { q.world().starterPack().purchase(); }},
+        {"purchase", [](const Query& q) { q.world().starterPack().purchase(); }},
     },
-    .run = [](Query&) {},
+    .run = [](const Query&) {},
 };
 
 } // namespace

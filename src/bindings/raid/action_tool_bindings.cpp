@@ -12,7 +12,7 @@ namespace quintfell {
 namespace {
 
 // One of the tools that help against what is selected.
-std::shared_ptr<ActionTool> relevantTool(Query& q) {
+std::shared_ptr<ActionTool> relevantTool(const Query& q) {
     return entry(q.inventory().getRelevantActionTools(q.world().raidGlobals()), q.integer("index"));
 }
 
@@ -22,7 +22,7 @@ struct StyledTool {
     bool isChosen;
 };
 
-std::optional<StyledTool> styledTool(Query& q) {
+std::optional<StyledTool> styledTool(const Query& q) {
     const std::shared_ptr<ActionTool> tool = relevantTool(q);
     const EarnableDesc* style = tool ? q.inventory().findActionToolStyle(*tool) : nullptr;
     if (!style)
@@ -53,14 +53,14 @@ const LinkType<std::optional<StyledTool>, Query> UILinkActionTool{
     },
 };
 
-void selectToolAsLot(ActionTool& tool, Query& q) {
+void selectToolAsLot(ActionTool& tool, const Query& q) {
     if (RaidTool* pack = q.inventory().findPurchaseLot(tool.originalId()))
         q.inventory().selectLot(*pack);
     else
         q.warn(concat("lot not found: index=", q.integer("index")));
 }
 
-void toggleTool(ActionTool& tool, Query& q) {
+void toggleTool(ActionTool& tool, const Query& q) {
     if (q.inventory().isChosenToActivate(tool))
         q.inventory().removeToolToActivate(tool);
     else
@@ -71,11 +71,11 @@ const ActionType<std::shared_ptr<ActionTool>, Query> ActionToolAction{
     .name = "action/actiontool",
     .logName = "ActionToolAction",
     .subject = relevantTool,
-    .missing = [](Query& q) { q.warn(concat("tool not found: index=", q.integer("index"))); },
+    .missing = [](const Query& q) { q.warn(concat("tool not found: index=", q.integer("index"))); },
     .words{
         {"selectAsLot", selectToolAsLot},
-        {"activate", [](auto& tool, Query& q) { q.inventory().addToolToActivate(tool); }},
-        {"deactivate", [](auto& tool, Query& q) { q.inventory().removeToolToActivate(tool); }},
+        {"activate", [](auto& tool, const Query& q) { q.inventory().addToolToActivate(tool); }},
+        {"deactivate", [](auto& tool, const Query& q) { q.inventory().removeToolToActivate(tool); }},
         {"toggle", toggleTool},
     },
 };

@@ -30,30 +30,30 @@ struct ChosenAttempt {
 using ChosenTheft = std::optional<ChosenAttempt<FishBox>>;
 using ChosenAttack = std::optional<ChosenAttempt<HostCat>>;
 
-TheftInfo& theftOf(Query& q) {
+TheftInfo& theftOf(const Query& q) {
     return q.world().raidGlobals().theft();
 }
 
-AttackInfo& attackOf(Query& q) {
+AttackInfo& attackOf(const Query& q) {
     return q.world().raidGlobals().attack();
 }
 
 template <class Target>
 std::optional<ChosenAttempt<Target>> chosenAttempt(const Target* target, const VisitorCat* cat,
-                                                   SwitchDirection direction, auto chancePercent, Query& q) {
+                                                   SwitchDirection direction, auto chancePercent, const Query& q) {
     if (!target || !cat)
         return std::nullopt;
     const double percent = chancePercent(*target, *cat, q.inventory(), q.gamec());
     return ChosenAttempt<Target>{*target, *cat, direction, std::clamp(percent / 100, 0.0, 1.0)};
 }
 
-ChosenTheft chosenTheft(Query& q) {
+ChosenTheft chosenTheft(const Query& q) {
     const TheftInfo& theft = theftOf(q);
     return chosenAttempt(theft.targetOrNull(), theft.thiefOrNull(), theft.lastThiefSwitchDir(),
                          GameplayCalculator::theftChancePercent, q);
 }
 
-ChosenAttack chosenAttack(Query& q) {
+ChosenAttack chosenAttack(const Query& q) {
     const AttackInfo& attack = attackOf(q);
     return chosenAttempt(attack.victimOrNull(), attack.killerOrNull(), attack.lastKillerSwitchDir(),
                          GameplayCalculator::killChancePercent, q);
@@ -122,7 +122,7 @@ std::string reportOrNull(const TypedItem* item) {
 }
 
 // The tools stay chosen when nothing is sent.
-void startTheft(Query& q) {
+void startTheft(const Query& q) {
     FishBox* target = theftOf(q).targetOrNull();
     const VisitorCat* thief = theftOf(q).thiefOrNull();
     if (!target || !thief)
@@ -131,7 +131,7 @@ void startTheft(Query& q) {
         q.inventory().resetToolsToActivate();
 }
 
-void startAttack(Query& q) {
+void startAttack(const Query& q) {
     HostCat* victim = attackOf(q).victimOrNull();
     const VisitorCat* killer = attackOf(q).killerOrNull();
     if (!victim || !killer)
@@ -145,8 +145,8 @@ const ActionType<void, Query> TheftAction{
     .logName = "TheftAction",
     .words{
         {"start", startTheft},
-        {"selectNextThief", [](Query& q) { theftOf(q).selectNextThief(); }},
-        {"selectPrevThief", [](Query& q) { theftOf(q).selectPrevThief(); }},
+        {"selectNextThief", [](const Query& q) { theftOf(q).selectNextThief(); }},
+        {"selectPrevThief", [](const Query& q) { theftOf(q).selectPrevThief(); }},
     },
 };
 
@@ -155,8 +155,8 @@ const ActionType<void, Query> AttackAction{
     .logName = "AttackAction",
     .words{
         {"start", startAttack},
-        {"selectNextKiller", [](Query& q) { attackOf(q).selectNextKiller(); }},
-        {"selectPrevKiller", [](Query& q) { attackOf(q).selectPrevKiller(); }},
+        {"selectNextKiller", [](const Query& q) { attackOf(q).selectNextKiller(); }},
+        {"selectPrevKiller", [](const Query& q) { attackOf(q).selectPrevKiller(); }},
     },
 };
 

@@ -11,7 +11,7 @@ namespace quintfell {
 
 namespace {
 
-const JournalEntry* journalEntryOfRow(Query& q) {
+const JournalEntry* journalEntryOfRow(const Query& q) {
     Journal& journal = q.world().journal();
     return entry(journal.entries(), q.rowIn(journal.scroll()));
 }
@@ -40,8 +40,9 @@ const ActionType<const JournalEntry*, Query> Revenge{
     .name = "action/revenge",
     .logName = "Revenge",
     .subject = journalEntryOfRow,
-    .missing = [](Query& q) { q.warn(concat("journal entry not found by visual index ", q.integer("visualIndex"))); },
-    .run = [](const JournalEntry& raid, Query&) { raid.revenge(); },
+    .missing =
+        [](const Query& q) { q.warn(concat("journal entry not found by visual index ", q.integer("visualIndex"))); },
+    .run = [](const JournalEntry& raid, const Query&) { raid.revenge(); },
 };
 
 } // namespace
@@ -49,7 +50,7 @@ const ActionType<const JournalEntry*, Query> Revenge{
 void registerJournalBindings(TypeFactory& factory) {
     registerTables(factory, UILinkJournal, Revenge);
     SourceListScrollState::registerType<Query>(
-        factory, "scroll/journal", [](Query & q) -> auto& { return q.world().journal().scroll(); });
+        factory, "scroll/journal", [](const Query& q) -> auto& { return q.world().journal().scroll(); });
 }
 
 } // namespace quintfell

@@ -10,13 +10,13 @@ namespace quintfell {
 
 namespace {
 
-const MissionResultData* currentResult(Query& q) {
+const MissionResultData* currentResult(const Query& q) {
     return q.world().missionResult().currentOrNull();
 }
 
 // An entry of one of its lists.
 template <auto list>
-auto entryOfResult(Query& q) {
+auto entryOfResult(const Query& q) {
     const MissionResultData* result = currentResult(q);
     return result ? entry((result->*list)(), q.integer("index")) : nullptr;
 }

@@ -21,12 +21,12 @@ const ActionType<void, Query> RaidMissionAction{
     .name = "action/raidmission",
     .logName = "RaidMissionAction",
     .words{
-        {"goToNextRoom", [](Query& q) { q.world().raidGlobals().goToNextRoom(); }},
+        {"goToNextRoom", [](const Query& q) { q.world().raidGlobals().goToNextRoom(); }},
     },
-    .run = [](Query&) {},
+    .run = [](const Query&) {},
 };
 
-void finishRaid(Query& q) {
+void finishRaid(const Query& q) {
     q.view().raidField().resetActionStatus();
     q.world().raidGlobals().finish();
 }
@@ -36,9 +36,9 @@ const ActionType<void, Query> RaidAction{
     .logName = "RaidAction",
     .words{
         {"finish", finishRaid},
-        {"leave", [](Query& q) { q.view().leave(View::Screen::RAID); }},
+        {"leave", [](const Query& q) { q.view().leave(View::Screen::RAID); }},
     },
-    .run = [](Query&) {},
+    .run = [](const Query&) {},
 };
 
 } // namespace

@@ -15,11 +15,11 @@ namespace quintfell {
 
 namespace {
 
-TournamentManager& tournamentOf(Query& q) {
+TournamentManager& tournamentOf(const Query& q) {
     return q.world().tournament();
 }
 
-TournamentViewModel& standingOf(Query& q) {
+TournamentViewModel& standingOf(const Query& q) {
     return tournamentOf(q).viewModel();
 }
 
@@ -72,7 +72,7 @@ const std::vector<UIWord<const ItemUnit*, Query>> TOURNAMENT_REWARD_WORDS{
     {"icon80", [](auto& unit, Query& q) { q.push(unit.desc().icon80); }},
 };
 
-auto entryOfGrade(const auto& grades, Query& q) {
+auto entryOfGrade(const auto& grades, const Query& q) {
     const auto* grade = entry(grades, q.integer("gradeIdx"));
     return grade ? entry(*grade, q.integer("itemIdx")) : nullptr;
 }
@@ -101,7 +101,7 @@ private:
     SignalSubscription m_tweenTicks;
 };
 
-std::optional<TournamentNeighbor> shownNeighbor(Query& q) {
+std::optional<TournamentNeighbor> shownNeighbor(const Query& q) {
     return entry(q.view().tournamentScreen().neighbors().list(), q.integer("index"));
 }
 
@@ -128,14 +128,14 @@ const LinkType<TournamentCup*, Query> UILinkTournamentCup{
     .name = "link/tournamentcup",
     .logName = "UILinkTournamentCup",
     .watch = watchCup,
-    .subject = [](Query& q) { return tournamentOf(q).cupOrNull(); },
+    .subject = [](const Query& q) { return tournamentOf(q).cupOrNull(); },
     .words{
         {"leagueResource", [](auto& cup, Query& q) { pushLeagueResource(cup.league(), q); }},
         {"place", [](auto& cup, Query& q) { q.push(cup.place()); }},
     },
 };
 
-const ItemUnit* cupRewardEntry(Query& q) {
+const ItemUnit* cupRewardEntry(const Query& q) {
     const TournamentCup* cup = tournamentOf(q).cupOrNull();
     return cup ? entry(cup->reward(), q.integer("index")) : nullptr;
 }
@@ -148,14 +148,14 @@ const LinkType<const ItemUnit*, Query> UILinkTournamentCupReward{
     .words = rewardWords(),
 };
 
-TournamentCup* cupOrWarning(Query& q) {
+TournamentCup* cupOrWarning(const Query& q) {
     TournamentCup* cup = tournamentOf(q).cupOrNull();
     if (!cup)
         q.warn("cup not found");
     return cup;
 }
 
-void shareCup(Query& q) {
+void shareCup(const Query& q) {
     const TournamentCup* cup = cupOrWarning(q);
     if (!cup)
         return;
@@ -165,7 +165,7 @@ void shareCup(Query& q) {
         q.warn("cup has no shareable entity");
 }
 
-void claimCup(Query& q) {
+void claimCup(const Query& q) {
     if (TournamentCup* cup = cupOrWarning(q))
         cup->claim();
 }
@@ -174,8 +174,8 @@ const ActionType<void, Query> TournamentAction{
     .name = "action/tournament",
     .logName = "UITournamentAction",
     .words{
-        {"enterScreen", [](Query& q) { q.view().enter(View::Screen::TOURNAMENT); }},
-        {"leaveScreen", [](Query& q) { q.view().leave(View::Screen::TOURNAMENT); }},
+        {"enterScreen", [](const Query& q) { q.view().enter(View::Screen::TOURNAMENT); }},
+        {"leaveScreen", [](const Query& q) { q.view().leave(View::Screen::TOURNAMENT); }},
         {"shareCup", shareCup},
         {"claimCup", claimCup},
     },
@@ -185,7 +185,8 @@ const ActionType<void, Query> TournamentAction{
 
 void registerTournamentBindings(TypeFactory& factory) {
     registerTables(factory, UILinkTournament, UILinkTournamentNeighbor, UILinkTournamentCup, UILinkTournamentCupReward,
-                   LinkClass<UILinkTournamentReward, Query>{"link/tournamentreward", "UILinkTournamentReward"},
+                   LinkClass<UILinkTournamentReward, Query>{"link/tournamentreward", "UILinkTournamentReward",
+                                                            "parameter", wordsOf(TOURNAMENT_REWARD_WORDS)},
                    TournamentAction);
 }
 

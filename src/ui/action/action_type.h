@@ -15,10 +15,10 @@ namespace quintfell {
 //   const ActionType<Medicine*, Query> MedicineAction{
 //       .name = "action/medicine",
 //       .logName = "MedicineAction",
-//       .subject = [](Query& q) { return entry(q.inventory().medicines(), q.integer("index")); },
-//       .missing = [](Query& q) { q.warn(concat("tool not found: index=", q.integer("index"))); },
+//       .subject = [](const Query& q) { return entry(q.inventory().medicines(), q.integer("index")); },
+//       .missing = [](const Query& q) { q.warn(concat("tool not found: index=", q.integer("index"))); },
 //       .words{
-//           {"use", [](auto& medicine, Query& q) { medicine.applyOn(q.selectedCat()); }},
+//           {"use", [](auto& medicine, const Query& q) { medicine.applyOn(q.selectedCat()); }},
 //       },
 //   };
 //
@@ -31,10 +31,10 @@ struct ActionType {
 
     std::string_view name;
     std::string_view logName;
-    Subject (*subject)(Query&) = nullptr;
-    void (*missing)(Query&) = nullptr; // when there is no subject
-    std::vector<UIWord<Subject, Query>> words;
-    typename UIWord<Subject, Query>::Run run = nullptr; // all that a type without words does
+    Subject (*subject)(const Query&) = nullptr;
+    void (*missing)(const Query&) = nullptr; // when there is no subject
+    std::vector<UIWord<Subject, const Query>> words;
+    typename UIWord<Subject, const Query>::Run run = nullptr; // all that a type without words does
 };
 
 template <class Subject, class Query>
@@ -44,7 +44,7 @@ public:
         : UIAction(archive), m_type(table), m_run(findWord(table.words, type(), table.run)) {}
 
     void execute() const override {
-        Query query(UIQuery::Source{keys(), m_type.logName, "action", type()});
+        const Query query(UIQuery::Source{keys(), m_type.logName, "action", type()});
         if (!Query::possible())
             query.logNoGame();
         else if constexpr (std::is_void_v<Subject>)
@@ -57,11 +57,12 @@ public:
 
 private:
     const ActionType<Subject, Query>& m_type;
-    typename UIWord<Subject, Query>::Run m_run;
+    typename UIWord<Subject, const Query>::Run m_run;
 };
 
 template <class Subject, class Query>
 void ActionType<Subject, Query>::registerIn(TypeFactory& factory) const {
+    debug_typeWords()[name] = {"action", wordsOf(words)};
     factory.add(name, [this](const Archive& archive) {
         return std::unique_ptr<Creatable>(new TableAction<Subject, Query>(*this, archive));
     });

@@ -39,10 +39,10 @@ private:
 
 const ActionType<void> CloseWindow{
     .name = "action/closewindow",
-    .run = [](UIQuery& q) { q.windows().closeTopWindow(); },
+    .run = [](const UIQuery& q) { q.windows().closeTopWindow(); },
 };
 
-void dispatchWithSuffix(ContextQuery& q) {
+void dispatchWithSuffix(const ContextQuery& q) {
     std::string name = q.text("signal");
     const UIControlState suffix = UILink::getListState(q.keys(), "suffixLinks");
     for (const UIData& data : suffix.data())
@@ -62,25 +62,25 @@ const ActionType<void, ContextQuery> DispatchSignal{
 
 const ActionType<SoundSystem*> SwitchSoundMute{
     .name = "action/switchsound",
-    .subject = [](UIQuery&) { return SoundSystem::instance(); },
-    .run = [](SoundSystem& sound, UIQuery&) { sound.switchSoundMute(); },
+    .subject = [](const UIQuery&) { return SoundSystem::instance(); },
+    .run = [](SoundSystem& sound, const UIQuery&) { sound.switchSoundMute(); },
 };
 
 const ActionType<SoundSystem*> SwitchMusicMute{
     .name = "action/switchmusic",
-    .subject = [](UIQuery&) { return SoundSystem::instance(); },
-    .run = [](SoundSystem& sound, UIQuery&) { sound.switchMusicMute(); },
+    .subject = [](const UIQuery&) { return SoundSystem::instance(); },
+    .run = [](SoundSystem& sound, const UIQuery&) { sound.switchMusicMute(); },
 };
 
 const ActionType<void, ContextQuery> ToggleFullScreen{
     .name = "action/fullscreen",
     .logName = "ToggleFullScreen",
-    .run = [](ContextQuery& q) { q.context().toggleFullScreen(); },
+    .run = [](const ContextQuery& q) { q.context().toggleFullScreen(); },
 };
 
 // The ways out of the error screen
 
-void reloadIfPossible(UIQuery& q) {
+void reloadIfPossible(const UIQuery& q) {
     if (q.host().canReloadGame())
         q.host().reloadGame();
     else
@@ -92,7 +92,7 @@ const ActionType<void> ReloadGame{
     .run = reloadIfPossible,
 };
 
-void answerStatus(UIQuery& q) {
+void answerStatus(const UIQuery& q) {
     switch (static_cast<StatusCode>(UIGlobalsCache::instance().statusCode())) {
     case StatusCode::E_OK:
     case StatusCode::E_ERROR:
@@ -115,7 +115,7 @@ const ActionType<void> ErrorAction{
 
 // Radio groups. The local store keeps a choice as a text, so that the order of the choices may change.
 
-RadioGroup* namedGroup(UIQuery& q) {
+RadioGroup* namedGroup(const UIQuery& q) {
     return &UIGlobalsCache::instance().getRadioGroup(q.text("group"));
 }
 
@@ -123,19 +123,19 @@ std::string keyOfChoice(const UIQuery& q) {
     return "radio_group/" + q.text("group");
 }
 
-void toggleChoice(RadioGroup& group, UIQuery& q) {
+void toggleChoice(RadioGroup& group, const UIQuery& q) {
     const int a = q.integer("a");
     const int b = q.integer("b");
     group.select(group.getValueOrElse(b) == a ? b : a);
 }
 
-void saveChoice(RadioGroup& group, UIQuery& q) {
+void saveChoice(RadioGroup& group, const UIQuery& q) {
     if (const Value* text = entry(q.keys().getArray("saveAs"), group.getValueOrElse(-1)))
         q.host().playerInfo().set(keyOfChoice(q), text->toText());
 }
 
 // The store is asked with a default that can't match, since the empty text may be a choice.
-void loadChoice(RadioGroup& group, UIQuery& q) {
+void loadChoice(RadioGroup& group, const UIQuery& q) {
     const Value::List& texts = q.keys().getArray("loadAs");
     for (int i = 0; i < std::ssize(texts); ++i) {
         const std::string text = texts[i].toText();
@@ -149,13 +149,13 @@ void loadChoice(RadioGroup& group, UIQuery& q) {
 const ActionType<RadioGroup*> RadioGroupChoice{
     .name = "action/radio",
     .subject = namedGroup,
-    .run = [](RadioGroup& group, UIQuery& q) { group.select(q.integer("index")); },
+    .run = [](RadioGroup& group, const UIQuery& q) { group.select(q.integer("index")); },
 };
 
 const ActionType<RadioGroup*> RadioGroupReset{
     .name = "action/radioreset",
     .subject = namedGroup,
-    .run = [](RadioGroup& group, UIQuery&) { group.reset(); },
+    .run = [](RadioGroup& group, const UIQuery&) { group.reset(); },
 };
 
 const ActionType<RadioGroup*> ToggleRadioGroup{
@@ -178,7 +178,7 @@ const ActionType<RadioGroup*> LoadRadioGroupChoice{
 
 // Input fields, the console and analytics
 
-void emptyInputs(UIQuery& q) {
+void emptyInputs(const UIQuery& q) {
     for (const Value& name : q.keys().getArray("inputs"))
         UIGlobalsCache::instance().setInputTextValue(name.toText(), "");
 }
@@ -188,7 +188,7 @@ const ActionType<void> ResetTextInputs{
     .run = emptyInputs,
 };
 
-void postWordAsCommand(UIQuery& q) {
+void postWordAsCommand(const UIQuery& q) {
     if (!q.host().postConsoleCommand(q.word()))
         q.warn(concat("failed to parse: ", q.word()));
 }
@@ -201,7 +201,7 @@ const ActionType<void> ConsoleAction{
 
 const ActionType<void> ActionReportEvent{
     .name = "action/gmaevent",
-    .run = [](UIQuery& q) { GameAnalyticsHandler::sendEvent(AnalyticsEvent::custom(q.word())); },
+    .run = [](const UIQuery& q) { GameAnalyticsHandler::sendEvent(AnalyticsEvent::custom(q.word())); },
 };
 
 } // namespace

@@ -1,7 +1,5 @@
 #include "ui/control/ui_control_base.h"
 
-#include "core/logger/logger.h"
-#include "core/text/concat.h"
 #include "graphics/quad_batch.h"
 
 #include <optional>
@@ -24,6 +22,7 @@ static std::optional<bool> countVotes(bool pro, bool contra, bool proWins) {
 
 UIControlBase::UIControlBase(const Archive& archive)
     : m_drawsDebug(archive.getBool("debug", true)),
+      m_debugTag(archive.getString("debugTag")),
       m_visible(archive.getBool("visible", true)),
       m_enabled(archive.getBool("enabled", true)),
       m_showWins(readPriority(archive, "visibilityPriority", "show", "hide")),
@@ -70,6 +69,7 @@ void UIControlBase::updateState() {
         *on ? enable() : disable();
     if (const auto on = countVotes(state.visible(), state.hidden(), m_showWins); on && *on != visible())
         *on ? show() : hide();
+    debug_trace(" visible=", visible(), " enabled=", m_enabled, " data=", state.data().size());
 }
 
 void UIControlBase::update(const UIData& data) {

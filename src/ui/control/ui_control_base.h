@@ -1,9 +1,12 @@
 #pragma once
 
+#include "core/logger/logger.h"
+#include "core/text/concat.h"
 #include "ui/layout/layout_item.h"
 #include "ui/link/ui_link.h"
 
 #include <memory>
+#include <string>
 #include <string_view>
 
 namespace quintfell {
@@ -73,12 +76,20 @@ protected:
     virtual void drawDebug(QuadBatch& canvas) const;
     virtual Color debugColor() const { return WHITE; }
 
+    // Writes the values behind the "debugTag" of the description, by which one control of many can be followed in the
+    // log. Without a tag it writes nothing.
+    void debug_trace(const auto&... values) const {
+        if (!m_debugTag.empty())
+            Logger::trace(concat(m_debugTag, values...));
+    }
+
 private:
     void moveTo(const UIPosition& position);
 
     DisplayNode m_node;
     std::unique_ptr<QuadBatch> m_debugCanvas;
     bool m_drawsDebug;
+    std::string m_debugTag;
     bool m_visible;
     bool m_enabled;
     bool m_showWins;

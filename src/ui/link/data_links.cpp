@@ -59,27 +59,39 @@ const LinkType<void> UILinkTouchScroll{
     .answer = [](UIQuery& q) { q.vote(true); },
 };
 
+void pushErrorText(const Archive& content, UIQuery& q) {
+    q.push(content.getString(q.word()));
+}
+
+void pushErrorButton(const Archive& content, UIQuery& q) {
+    q.push(ResPackManager::getHandler(content.getString("button")).asText());
+}
+
+const std::vector<UIWord<const Archive*, UIQuery>> ERROR_WORDS{
+    {"title", pushErrorText},
+    {"desc", pushErrorText},
+    {"image", pushErrorText},
+    {"button", pushErrorButton},
+};
+
 // What the error screen says about its status code.
 class UILinkError {
 public:
-    explicit UILinkError(UIQuery&) : m_conf(ResPackManager::getHandler(UIOptions::ERROR_CONTENT).asArchive()) {}
+    explicit UILinkError(UIQuery& q)
+        : m_run(findWord(ERROR_WORDS, q.word(), nullptr)),
+          m_conf(ResPackManager::getHandler(UIOptions::ERROR_CONTENT).asArchive()) {}
 
     void answer(UIQuery& q) const {
         const int code = UIGlobalsCache::instance().statusCode();
         const std::string name = q.host().statusName(code);
-        if (!m_conf.hasKey(name))
-            return q.warn(concat("unexpected error: code=", code, " name=", name));
-
-        const std::string text = m_conf.getDesc(name).getString(q.word());
-        if (q.word() == "title" || q.word() == "desc" || q.word() == "image")
-            q.push(text);
-        else if (q.word() == "button")
-            q.push(ResPackManager::getHandler(text).asText());
+        if (m_conf.hasKey(name))
+            m_run(m_conf.getDesc(name), q);
         else
-            q.warnUnknownWord();
+            q.warn(concat("unexpected error: code=", code, " name=", name));
     }
 
 private:
+    UIWord<const Archive*, UIQuery>::Run m_run;
     Archive m_conf;
 };
 
@@ -168,7 +180,8 @@ const LinkType<void> UILinkRadioGroup{
 
 void registerDataLinks(TypeFactory& factory) {
     registerTables(factory, UILinkValue, UILinkArray, UILinkCompare, UILinkIf, UILinkTouchScroll, UILinkEnvironmentCaps,
-                   UILinkGameOption, UILinkRadioGroup, LinkClass<UILinkError>{"link/error", "UILinkError"});
+                   UILinkGameOption, UILinkRadioGroup,
+                   LinkClass<UILinkError>{"link/error", "UILinkError", "parameter", wordsOf(ERROR_WORDS)});
 }
 
 } // namespace quintfell

@@ -91,31 +91,40 @@ private:
     std::shared_ptr<GameStat> m_stat;
 };
 
+struct GameProgress {
+    double shareOf(double whole) const { return maximum > 0 ? whole * current / maximum : 0; }
+
+    double current;
+    double maximum;
+};
+
+void pushProgressText(const GameProgress& progress, ContextQuery& q) {
+    q.push(StringUtils::substitute(q.text("template", "{0}/{1}"), progress.current, progress.maximum));
+}
+
+const std::vector<UIWord<const GameProgress*, ContextQuery>> PROGRESS_WORDS{
+    {"text", pushProgressText},
+    {"phase", [](auto& progress, ContextQuery& q) { q.push(progress.shareOf(1)); }},
+    {"percent", [](auto& progress, ContextQuery& q) { q.push(progress.shareOf(100)); }},
+    {"isComplete", [](auto& progress, ContextQuery& q) { q.vote(progress.maximum <= progress.current); }},
+};
+
 // How far one stat has come toward another.
 class UILinkGameProgress {
 public:
     explicit UILinkGameProgress(ContextQuery& q)
-        : m_current(q.context().statsList().accessStats(q.text("current"))),
+        : m_run(findWord(PROGRESS_WORDS, q.word(), nullptr)),
+          m_current(q.context().statsList().accessStats(q.text("current"))),
           m_maximum(q.context().statsList().accessStats(q.text("maximum"))) {
         q.watch(m_current->changed(), m_maximum->changed());
     }
 
     void answer(ContextQuery& q) const {
-        const double current = m_current->localValue();
-        const double maximum = m_maximum->localValue();
-        if (q.word() == "text")
-            q.push(StringUtils::substitute(q.text("template", "{0}/{1}"), current, maximum));
-        else if (q.word() == "phase")
-            q.push(maximum > 0 ? current / maximum : 0);
-        else if (q.word() == "percent")
-            q.push(maximum > 0 ? 100 * current / maximum : 0);
-        else if (q.word() == "isComplete")
-            q.vote(maximum <= current);
-        else
-            q.warnUnknownWord();
+        m_run({static_cast<double>(m_current->localValue()), static_cast<double>(m_maximum->localValue())}, q);
     }
 
 private:
+    UIWord<const GameProgress*, ContextQuery>::Run m_run;
     std::shared_ptr<GameStat> m_current;
     std::shared_ptr<GameStat> m_maximum;
 };
@@ -123,10 +132,12 @@ private:
 } // namespace
 
 void registerGameLinks(TypeFactory& factory) {
-    registerTables(factory, UILinkFlag, UILinkScreen,
-                   LinkClass<UILinkSignal, ContextQuery>{"link/signal", "UILinkSignal"},
-                   LinkClass<UILinkGameStats, ContextQuery>{"link/gamestats", "UILinkGameStats"},
-                   LinkClass<UILinkGameProgress, ContextQuery>{"link/gameprogress", "UILinkGameProgress"});
+    registerTables(
+        factory, UILinkFlag, UILinkScreen,
+        LinkClass<UILinkSignal, ContextQuery>{"link/signal", "UILinkSignal", "parameter", wordsOf(SIGNAL_WORDS)},
+        LinkClass<UILinkGameStats, ContextQuery>{"link/gamestats", "UILinkGameStats"},
+        LinkClass<UILinkGameProgress, ContextQuery>{"link/gameprogress", "UILinkGameProgress", "parameter",
+                                                    wordsOf(PROGRESS_WORDS)});
 }
 
 } // namespace quintfell

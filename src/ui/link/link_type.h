@@ -17,7 +17,7 @@ namespace quintfell {
 //       .name = "link/medicine",
 //       .logName = "UILinkMedicine",
 //       .watch = [](Query& q) { q.watch(q.inventory().changed()); },
-//       .subject = [](Query& q) { return entry(q.inventory().medicines(), q.integer("index")); },
+//       .subject = [](const Query& q) { return entry(q.inventory().medicines(), q.integer("index")); },
 //       .words{
 //           {"isEmpty", [](auto& medicine, Query& q) { q.vote(medicine.num() == 0); }},
 //           {"icon56", [](auto& medicine, Query& q) { q.push(medicine.icon56()); }},
@@ -35,7 +35,7 @@ struct LinkType {
     std::string_view logName;
     std::string_view wordKey = "parameter";
     void (*watch)(Query&) = nullptr;
-    Subject (*subject)(Query&) = nullptr;
+    Subject (*subject)(const Query&) = nullptr;
     void (*missing)(Query&) = nullptr; // when there is a word and no subject
     std::vector<UIWord<Subject, Query>> words;
     typename UIWord<Subject, Query>::Run answer = nullptr; // all that a type without words says
@@ -50,6 +50,7 @@ struct LinkClass {
     std::string_view name;
     std::string_view logName;
     std::string_view wordKey = "parameter";
+    std::vector<std::string_view> words; // that Link knows
 };
 
 // The link of either kind of type: it makes the queries for its Link.
@@ -108,6 +109,7 @@ private:
 
 template <class Subject, class Query>
 void LinkType<Subject, Query>::registerIn(TypeFactory& factory) const {
+    debug_typeWords()[name] = {wordKey, wordsOf(words)};
     factory.add(name, [this](const Archive& archive) {
         return std::unique_ptr<Creatable>(
             new QueryingLink<TableLink<Subject, Query>, Query>(archive, logName, wordKey, *this));
@@ -116,8 +118,9 @@ void LinkType<Subject, Query>::registerIn(TypeFactory& factory) const {
 
 template <class Link, class Query>
 void LinkClass<Link, Query>::registerIn(TypeFactory& factory) const {
-    factory.add(name, [type = *this](const Archive& archive) {
-        return std::unique_ptr<Creatable>(new QueryingLink<Link, Query>(archive, type.logName, type.wordKey));
+    debug_typeWords()[name] = {wordKey, words};
+    factory.add(name, [logName = logName, wordKey = wordKey](const Archive& archive) {
+        return std::unique_ptr<Creatable>(new QueryingLink<Link, Query>(archive, logName, wordKey));
     });
 }
 

@@ -107,8 +107,8 @@ private:
 } // namespace
 
 void registerTimeLinks(TypeFactory& factory) {
-    registerTables(factory, LinkClass<UILinkTimer>{"link/timer", "UILinkTimer"},
-                   LinkClass<UILinkTimeKeeper>{"link/timekeeper", "UILinkTimeKeeper", "action"});
+    registerTables(factory, LinkClass<UILinkTimer>{"link/timer", "UILinkTimer", "parameter", wordsOf(TIMER_WORDS)},
+                   LinkClass<UILinkTimeKeeper>{"link/timekeeper", "UILinkTimeKeeper", "action", {"show", "hide"}});
 }
 
 } // namespace quintfell

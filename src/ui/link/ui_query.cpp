@@ -53,9 +53,9 @@ UIContext& ContextQuery::context() const {
     return *UIDispatcher::currentContext();
 }
 
-Callbacks<std::string_view>& debug_wordsWithoutRow() {
-    static Callbacks<std::string_view> callbacks;
-    return callbacks;
+std::map<std::string_view, TypeWords>& debug_typeWords() {
+    static std::map<std::string_view, TypeWords> types;
+    return types;
 }
 
 } // namespace quintfell

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "core/collection/entry.h"
-#include "core/events/callbacks.h"
 #include "ui/link/ui_link.h"
 
+#include <map>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -16,8 +16,8 @@ class UIDispatcher;
 struct UIHost;
 
 // What a row in the table of a link or an action is given: the keys of its description, and for a link the means to
-// answer. Tables that need more to look at name a class derived from this one, whose possible() says whether that is
-// there.
+// answer. An action's rows are given it const, since they have nobody to answer. Tables that need more to look at name
+// a class derived from this one, whose possible() says whether that is there.
 class UIQuery {
 public:
     // A link that is made has no state to answer into yet; an action has neither link nor state.
@@ -53,7 +53,7 @@ public:
 
     // For a link's "watch".
     void watch(std::derived_from<IObservable> auto&... observables) { (m_source.link->watch(observables), ...); }
-    UILink& link() const { return *m_source.link; }
+    UILink& link() { return *m_source.link; }
 
     // For a link's words.
     void push(auto&& data) { m_source.state->pushData(std::forward<decltype(data)>(data)); }
@@ -66,7 +66,7 @@ public:
     // The first variant is for false, the second for true.
     void voteWithVariant(bool holds);
 
-    UIControlState& state() const { return *m_source.state; }
+    UIControlState& state() { return *m_source.state; }
 
 private:
     Source m_source;
@@ -82,7 +82,7 @@ public:
 };
 
 // A row of such a table: a word, and what is done for it. Subject is what the type finds first and all its words are
-// about: a pointer, an optional or the like, which may be empty. With void there is none.
+// about: a pointer, an optional or the like, which may be empty. With void there is none. Query is const for an action.
 template <class Subject, class Query>
 struct UIWord {
     using Run = void (*)(std::remove_reference_t<decltype(*std::declval<Subject&>())>& subject, Query& query);
@@ -99,9 +99,23 @@ struct UIWord<void, Query> {
     Run run;
 };
 
-// Told of each word that a link or an action is made with and that its table lacks. The log says so only when that one
-// is asked or run and finds its subject, which is too late for a check of all layouts.
-Callbacks<std::string_view>& debug_wordsWithoutRow();
+std::vector<std::string_view> wordsOf(const auto& table) {
+    std::vector<std::string_view> words;
+    for (const auto& row : table)
+        words.push_back(row.word);
+    return words;
+}
+
+// The words that content may write for a type of link or action, and the key under which it does. Without any the type
+// has none, or takes every text.
+struct TypeWords {
+    std::string_view key;
+    std::vector<std::string_view> words;
+};
+
+// By the names of the types, for the checks and the lists that are made of all content. The log tells of an unknown
+// word only when its link is asked or its action runs.
+std::map<std::string_view, TypeWords>& debug_typeWords();
 
 // What is done for a word: its row, else what the type does for all other words, else a warning.
 template <class Subject, class Query>
@@ -110,8 +124,6 @@ typename UIWord<Subject, Query>::Run findWord(const std::vector<UIWord<Subject, 
     for (const auto& row : words)
         if (row.word == word)
             return row.run;
-    if (!words.empty() && !word.empty())
-        debug_wordsWithoutRow().call(word);
     if (otherwise)
         return otherwise;
     if constexpr (std::is_void_v<Subject>)

@@ -16,6 +16,7 @@ public:
     static std::unique_ptr<IScrollHelperLink> createTarget(const Archive& archive, std::string_view complaint);
 
     virtual ListScrollState* stateOrNull() const = 0;
+    virtual int visibleRows() const = 0;
 };
 
 // Turns where a list stands into a position from 0 to 1 and back, for a view of "visibleRows" rows with
@@ -25,11 +26,11 @@ public:
     // Gives a list a type name:
     //
     //   SourceListScrollState::registerType<Query>(factory, "scroll/journal",
-    //                                              [](Query& q) -> auto& { return q.journal().scroll(); });
+    //                                              [](const Query& q) -> auto& { return q.journal().scroll(); });
     template <class Query = UIQuery>
-    static void registerType(TypeFactory& factory, std::string_view name, ListScrollState& (*find)(Query&)) {
+    static void registerType(TypeFactory& factory, std::string_view name, ListScrollState& (*find)(const Query&)) {
         factory.add(name, [find](const Archive& archive) -> std::unique_ptr<Creatable> {
-            Query query(UIQuery::Source{archive, "ScrollHelperTypes"});
+            const Query query(UIQuery::Source{archive, "ScrollHelperTypes"});
             return std::make_unique<SourceListScrollState>(archive, Query::possible() ? &find(query) : nullptr);
         });
     }
@@ -38,6 +39,7 @@ public:
     SourceListScrollState(const Archive& archive, ListScrollState* state);
 
     ListScrollState* stateOrNull() const override { return m_state.get(); }
+    int visibleRows() const override { return m_visibleRows; }
     double phase() const override;
     void setPhase(double phase) override;
     double scrollStep() const override;

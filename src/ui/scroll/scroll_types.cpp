@@ -72,11 +72,11 @@ void registerScrollTypes(TypeFactory& factory) {
     ScrollDragAdapter::registerTypes(factory);
     UIControlBase::registerType<UINodeScroll>(factory, "ui/nodescroll");
     UIControlBase::registerType<UIScroll>(factory, "ui/scroll");
-    LinkClass<UILinkScrollState>{"link/scroll"}.registerIn(factory);
+    LinkClass<UILinkScrollState>{.name = "link/scroll", .words = wordsOf(SCROLL_WORDS)}.registerIn(factory);
     factory.add<ResetScroll>("action/resetscroll");
     SourceListScrollState::registerType<UIQuery>(
         factory, "scroll/paymentproducts",
-        [](UIQuery & q) -> auto& { return UIGlobalsCache::instance().getPaymentProductsScroll(q.text("group")); });
+        [](const UIQuery& q) -> auto& { return UIGlobalsCache::instance().getPaymentProductsScroll(q.text("group")); });
 }
 
 } // namespace quintfell

@@ -18,7 +18,7 @@ Signal processChanged;
 const LinkType<const UITimerUpdateRequest*> UILinkTestProcess{
     .name = "link/testprocess",
     .watch = [](UIQuery& q) { q.watch(processChanged); },
-    .subject = [](UIQuery&) -> const UITimerUpdateRequest* { return process ? &*process : nullptr; },
+    .subject = [](const UIQuery&) -> const UITimerUpdateRequest* { return process ? &*process : nullptr; },
     .missing = [](UIQuery& q) { q.push("no timer"); },
     .answer = [](auto& timer, UIQuery& q) { q.push(timer); },
 };
@@ -122,7 +122,7 @@ TEST_F(GenericLinksTest, EachLinkHearsOfItsSubject) {
         {"radio, group: tabs, parameter: isAnySelected, enableIfTrue: true", "enable",
          [&] { globals.getRadioGroup("tabs").reset(); }, "disable"},
         {"size, name: bar, dx: 1, dy: -2", "", publish("bar", {101, 30}), "102x28"},
-        {"position, sourceSize: bar, coefX: 0.5", "(51,)", publish("bar", {8, 8}), "(4,)"},
+        {"position, sourceSize: bar, coefX: 0.5", "(51,)", [&] { globals.namedSizes().remove("bar"); }, ""},
         {"position, sourceSize: rod, coefX: -0.5, minX: -1000, coefY: -1", "", publish("rod", {101, 30}), "(-50,0)"},
         {"position, sourceSize: rod, coefY: 2, maxY: 40", "(,40)", publish("rod", {101, 30}), "(,40)"},
         {"sizecalculator, dx: 4, widthExpression: [{number: 10, sizename: x}, {}, {sizename: x, negative: true}], "

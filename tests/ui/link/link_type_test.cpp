@@ -1,3 +1,4 @@
+#include "core/serialization/asked_keys.h"
 #include "tests/support/ui_stage.h"
 #include "ui/action/action_type.h"
 #include "ui/link/link_type.h"
@@ -13,7 +14,7 @@ const LinkType<const int*, ContextQuery> UILinkShelf{
     .name = "link/shelf",
     .logName = "UILinkShelf",
     .watch = [](ContextQuery& q) { q.watch(shelfChanged); },
-    .subject = [](ContextQuery& q) { return entry(shelf, q.integer("index")); },
+    .subject = [](const ContextQuery& q) { return entry(shelf, q.integer("index")); },
     .words{
         {"isEven", [](auto& number, ContextQuery& q) { q.vote(number % 2 == 0); }},
         {"place", [](auto& number, ContextQuery& q) { q.push(UIPosition{.x = number}); }},
@@ -23,10 +24,10 @@ const LinkType<const int*, ContextQuery> UILinkShelf{
 const ActionType<const int*> ShelfAction{
     .name = "action/shelf",
     .logName = "ShelfAction",
-    .subject = [](UIQuery& q) { return entry(shelf, q.integer("index")); },
-    .missing = [](UIQuery& q) { q.warn("nothing there"); },
+    .subject = [](const UIQuery& q) { return entry(shelf, q.integer("index")); },
+    .missing = [](const UIQuery& q) { q.warn("nothing there"); },
     .words{
-        {"double", [](auto& number, UIQuery&) { shelf.push_back(2 * number); }},
+        {"double", [](auto& number, const UIQuery&) { shelf.push_back(2 * number); }},
     },
 };
 
@@ -87,6 +88,14 @@ TEST_F(LinkTypeTest, AChangeArrivesWithTheFrameUnlessTheParentIsHidden) {
     EXPECT_EQ(controls[1]->node().x(), 9);
 }
 
+TEST_F(LinkTypeTest, ATaggedControlWritesDownWhatItsLinksDoToIt) {
+    const std::string_view links =
+        "links: [{type: link/shelf, parameter: place}, {type: link/shelf, hideIfTrue: true}]";
+    control(concat("debugTag: lamp, ", links));
+    control(links);
+    EXPECT_EQ(std::ranges::count(log.take(), "T lamp visible=false enabled=true data=1"), 1);
+}
+
 TEST_F(LinkTypeTest, MistakesOfALayoutAreLogged) {
     control("links: [{type: link/shelf, parameter: odd}, {index: 1}]");
     UIAction::executeActions(UIAction::createList(
@@ -98,6 +107,24 @@ TEST_F(LinkTypeTest, MistakesOfALayoutAreLogged) {
                                         "W [UILinkShelf] unknown parameter: odd",
                                         "W [ShelfAction] unknown action: none", "W [ShelfAction] nothing there",
                                         "E [UILinkShelf] needs a game, and this screen has none"}));
+}
+
+TEST_F(LinkTypeTest, ACheckFindsTheKeysThatNobodyReadsAndTheWordsThatThereAre) {
+    const Value description =
+        readYaml("{type: ui/clickzone, zone: {}, sund: meow, visible: true, links: [], native: 1}");
+    std::set<std::string_view> unread;
+    for (const auto& [key, value] : description.map())
+        unread.insert(key);
+    const Subscription listener = debug_askedKeys().add([&](const Value& node, std::string_view key) {
+        if (&node.map() == &description.map())
+            unread.erase(key);
+    });
+    EXPECT_TRUE(Archive(description).createObject<UIControlBase>());
+    EXPECT_EQ(unread, std::set<std::string_view>{"sund"});
+
+    const auto& [key, words] = debug_typeWords().at("link/shelf");
+    EXPECT_EQ(key, "parameter");
+    EXPECT_EQ(words, (std::vector<std::string_view>{"isEven", "place"}));
 }
 
 TEST_F(LinkTypeTest, AWindowRunsItsActionsAndIsClosedByItsLinks) {

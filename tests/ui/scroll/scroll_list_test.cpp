@@ -163,7 +163,7 @@ TEST_F(ScrollListTest, ABarMovesItsListAndFollowsIt) {
 TEST_F(ScrollListTest, WhatHasNoListSaysSoAndDoesNothing) {
     SourceListScrollState::registerType<ContextQuery>(
         TypeFactory::instance(), "scroll/ofthegame",
-        [](ContextQuery&) -> auto& { return UIGlobalsCache::instance().getPaymentProductsScroll("coins"); });
+        [](const ContextQuery&) -> auto& { return UIGlobalsCache::instance().getPaymentProductsScroll("coins"); });
     withoutGame();
     open(R"(elements: [{type: ui/scroll}, {type: ui/nodescroll, elements: [{type: ui/clickzone,
         zone: {width: 300, height: 100}, links: [{type: link/scroll, parameter: indexbounds}],
