@@ -1,5 +1,6 @@
 #include "app/showcase.h"
 
+#include "app/window_show.h"
 #include "core/logger/logger.h"
 #include "core/serialization/byte_reader.h"
 #include "core/serialization/json.h"
@@ -11,7 +12,6 @@
 #include "resources/res_events.h"
 #include "resources/res_pack_manager.h"
 #include "sound/sound_system.h"
-#include "ui/show/window_show.h"
 
 #include <algorithm>
 #include <cmath>
@@ -135,6 +135,7 @@ private:
 
 Showcase::Showcase(Root& root, std::vector<std::string> filters, Windows windows)
     : m_root(root), m_filters(std::move(filters)), m_windows(windows) {
+    WindowShow::registerTypes();
     m_node.attachTo(m_root);
     const auto onLoaded = [this](EvRawLoadComplete&) { collectNames(); };
     for (const EventId* id : {&EvRawLoadComplete::OK_ID, &EvRawLoadComplete::ERROR_ID})

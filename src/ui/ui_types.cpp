@@ -1,5 +1,6 @@
 #include "ui/ui_types.h"
 
+#include "display/text/bitmap_label_font.h"
 #include "ui/action/generic_actions.h"
 #include "ui/button/button_types.h"
 #include "ui/condition/conditions.h"
@@ -11,7 +12,7 @@
 #include "ui/link/generic_links.h"
 #include "ui/picture/picture_types.h"
 #include "ui/scroll/scroll_types.h"
-#include "ui/show/window_show.h"
+#include "ui/state/ui_globals_cache.h"
 #include "ui/text/text_source_types.h"
 #include "ui/text/time_format.h"
 #include "ui/tooltip/tooltip_links.h"
@@ -36,7 +37,8 @@ void registerUITypes(TypeFactory& factory) {
     registerEmbeddingControls(factory);
     registerLabelControls(factory);
     registerPictureControls(factory);
-    WindowShow::registerTypes(factory);
+    BitmapLabelFont::setFinder(
+        [](std::string_view name) { return UIGlobalsCache::instance().options().getFont(name); });
 }
 
 } // namespace quintfell

@@ -1,5 +1,6 @@
 // The pieces of the kit under a mouse and a finger, in the gallery and in the windows that the program carries.
 
+#include "app/window_show.h"
 #include "bindings/cats/ui_cat.h"
 #include "core/lifetime/bin.h"
 #include "core/math/numbers.h"
@@ -13,7 +14,6 @@
 #include "tests/support/pixels.h"
 #include "ui/action/action_type.h"
 #include "ui/label/ui_text.h"
-#include "ui/show/window_show.h"
 #include "ui/state/ui_globals_cache.h"
 #include "ui/ui_types.h"
 #include "ui/window/ui_window.h"
@@ -29,6 +29,7 @@ public:
             registerDisplayReaders();
             registerUITypes(TypeFactory::instance());
             UIControlBase::registerType<UICat>(TypeFactory::instance(), "ui/cat");
+            WindowShow::registerTypes();
             return true;
         }();
         Caps::init({.screenDpi = 160});
@@ -116,7 +117,8 @@ private:
 
 TEST(BootContent, ShowsAnErrorAndAsksBeforeLeavingWithoutAnyPack) {
     static std::string lastExit;
-    static const ActionType<void> exitOfTheGame{.name = "action/exit", .run = [](UIQuery& q) { lastExit = q.word(); }};
+    static const ActionType<void> exitOfTheGame{.name = "action/exit",
+                                                .run = [](const UIQuery& q) { lastExit = q.word(); }};
     exitOfTheGame.registerIn(TypeFactory::instance());
     KitStage kit;
     kit.windows().createWindow("window_error_simple")->attachTo(kit.stage);

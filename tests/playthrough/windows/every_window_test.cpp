@@ -1,5 +1,6 @@
 // All that the packs describe, against all that the program knows. Nothing here names a window: a new one is found.
 
+#include "app/window_show.h"
 #include "resources/res_pack_manager.h"
 #include "tests/playthrough/frame/playthrough.h"
 #include "ui/link/ui_query.h"
@@ -46,15 +47,24 @@ protected:
 
     void checkBinding(const std::string& type, const Value& description) {
         usedTypes.insert(type);
-        const Subscription words = debug_wordsWithoutRow().add(
-            [&](std::string_view word) { ADD_FAILURE() << "Unknown word in " << type << ": " << word; });
         const auto made = TypeFactory::instance().create(type, Archive(description));
+        checkWord(type, description);
         UIControlState state;
         if (auto* link = dynamic_cast<UILink*>(made.get()))
             link->getState(state);
         if (const std::string& id = description["id"].text(); type == "action/openwindow") {
             EXPECT_TRUE(descriptions.contains(id) && isLayout(descriptions.at(id))) << "Unknown window: " << id;
         }
+    }
+
+    // Without a word a link votes on whether its subject is there.
+    static void checkWord(const std::string& type, const Value& description) {
+        const auto known = debug_typeWords().find(type);
+        if (known == debug_typeWords().end() || known->second.words.empty())
+            return;
+        const std::string& word = description[known->second.key].text();
+        EXPECT_TRUE((word.empty() && type.starts_with("link/")) || std::ranges::count(known->second.words, word) > 0)
+            << "Unknown word in " << type << ": " << word;
     }
 
     // What is unknown in it comes to the log, which fails the story.
@@ -72,6 +82,7 @@ protected:
 
 TEST_F(EveryWindow, OpensAndNamesOnlyWhatThereIsAndEveryLinkAndActionIsNamed) {
     startGrown();
+    WindowShow::registerTypes();
     // The gallery is made for a stage that has this element.
     UIDispatcher::instance()->visualElements().attachElement(std::make_shared<VisualElement>("sample"));
     allowComplaint("cannot find enemy: ^key"); // only the map knows whom a pin is for

@@ -1,4 +1,4 @@
-#include "ui/show/window_show.h"
+#include "app/window_show.h"
 
 #include "core/timers/clock.h"
 #include "display/animation/composite_animation.h"
@@ -52,8 +52,9 @@ private:
 
 } // namespace
 
-void WindowShow::registerTypes(TypeFactory& factory) {
-    LinkClass<SampleLink>{.name = "link/sample", .logName = "SampleLink"}.registerIn(factory);
+void WindowShow::registerTypes() {
+    static const LinkClass<SampleLink> type{"link/sample", "SampleLink", "parameter", {"timer", "checked"}};
+    [[maybe_unused]] static const bool once = (type.registerIn(TypeFactory::instance()), true);
 }
 
 WindowShow::WindowShow(DisplayNode& root, Size stage, std::deque<std::string> ids)
@@ -83,6 +84,7 @@ void WindowShow::tick() {
     m_juggler.tick();
     UIGlobalsCache::instance().tooltips().tick();
     m_windows.tick();
+    m_pointer.tick();
 }
 
 } // namespace quintfell

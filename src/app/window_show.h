@@ -17,7 +17,8 @@ namespace quintfell {
 // gallery needs to move: the stats "rising" and "full", the list "samples", the element "sample" and "link/sample".
 class WindowShow final : private UIContext {
 public:
-    static void registerTypes(TypeFactory& factory);
+    // Once for the program, however often it is called. Beside a game the gallery can be laid out too.
+    static void registerTypes();
 
     // The root must outlive it.
     WindowShow(DisplayNode& root, Size stage, std::deque<std::string> ids);
