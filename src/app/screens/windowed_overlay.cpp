@@ -28,6 +28,7 @@ void WindowedOverlay::done() {
 
 void WindowedOverlay::tick() {
     m_windows->tick();
+    m_pointer->tick();
 }
 
 void WindowedOverlay::onFullScreen(bool) {
@@ -36,6 +37,7 @@ void WindowedOverlay::onFullScreen(bool) {
 
 void WindowedOverlay::onResize(Size stage) {
     m_windows->onResize(stage);
+    m_pointer->onResize();
 }
 
 void WindowedOverlay::onNativeMouseUp() {

@@ -63,8 +63,8 @@ Part* ButtonState::add(std::unique_ptr<Part> part) {
 ButtonState::ButtonState(const Archive& archive, std::function<void()> onResUpdated)
     : m_onResUpdated(std::move(onResUpdated)) {
     addParts(archive);
-    m_hover = keepOverlay(archive, "hover");
-    m_pushed = keepOverlay(archive, "pushed");
+    m_hover = keepOverlay(archive, "hover", "hoverBar", "hoverTiles");
+    m_pushed = keepOverlay(archive, "pushed", "pushedBar", "pushedTiles");
     if (archive.hasKey("hitarea"))
         m_node.addHitArea(archive.getRectangle("hitarea"));
 }
@@ -95,10 +95,11 @@ std::vector<Animation*> ButtonState::addLayers(const Archive& archive, std::stri
     return layers;
 }
 
-IVisual* ButtonState::keepOverlay(const Archive& archive, std::string_view key) {
+IVisual* ButtonState::keepOverlay(const Archive& archive, std::string_view key, std::string_view barKey,
+                                  std::string_view tilesKey) {
     if (archive.hasKey(key))
         return keep(createLayer(archive.getDesc(key)));
-    return keep(createTiles(archive, concat(key, "Bar"), concat(key, "Tiles")));
+    return keep(createTiles(archive, barKey, tilesKey));
 }
 
 void ButtonState::showIn(DisplayNode& canvas, InteractiveState state) {

@@ -53,7 +53,8 @@ private:
 
     void addParts(const Archive& archive);
     std::vector<Animation*> addLayers(const Archive& archive, std::string_view key);
-    IVisual* keepOverlay(const Archive& archive, std::string_view key);
+    IVisual* keepOverlay(const Archive& archive, std::string_view key, std::string_view barKey,
+                         std::string_view tilesKey);
 
     std::function<void()> m_onResUpdated;
     DisplayNodeTouch m_node;

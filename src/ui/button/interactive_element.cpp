@@ -85,14 +85,15 @@ void InteractiveElement::onNativeUp() {
     UIAction::executeActions(m_actions);
 }
 
-// Since the press began, it may have become the drag of a list, or the window may have begun to close.
+// Since the press began, it may have become the drag of a list, the window may have begun to close, or another may have
+// opened above it.
 bool InteractiveElement::mayAct() const {
     for (const DisplayNode* above = m_node.parent(); above; above = above->parent()) {
         const ScrollDragAdapter* scroll = ScrollDragAdapter::of(*above);
         if (!above->touchable() || (scroll && scroll->clickDisabledByDrag()))
             return false;
     }
-    return m_enabled && !UIDispatcher::hasWaitingActions();
+    return m_enabled && !UIDispatcher::hasWaitingActions() && UIDragDispatcher::isPointerOn(m_node);
 }
 
 // The frames time a long push.
@@ -106,8 +107,7 @@ void InteractiveElement::subscribe() {
 
 // The control may have moved away from under a pointer that rests, or something may have come over it.
 void InteractiveElement::checkHover() {
-    UIDragDispatcher* pointer = UIDragDispatcher::instance();
-    if (pointer && !m_node.contains(pointer->hoveredObjectOrNull()))
+    if (!UIDragDispatcher::isPointerOn(m_node))
         m_node.hoverOff();
 }
 

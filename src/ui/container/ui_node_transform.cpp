@@ -13,11 +13,6 @@ UINodeTransform::Motion UINodeTransform::Motion::create(const Archive& archive, 
     return {Distortion::createIfAny(nullptr, archive, trackKey), archive.getInteger(delayKey)};
 }
 
-UINodeTransform::Route UINodeTransform::Route::create(const Archive& archive, std::string_view name) {
-    return {name, archive.getString(concat(name, "Anchor")), archive.getInteger(concat(name, "Frames")),
-            archive.getNumber(concat(name, "Scale"), 1)};
-}
-
 UINodeTransform::UINodeTransform(const Archive& archive)
     : UINodeBase(archive),
       m_motions{Motion::create(archive, "idle"),
@@ -26,8 +21,10 @@ UINodeTransform::UINodeTransform(const Archive& archive)
                 Motion::create(archive, "effect", "effectDelay"),
                 Motion::create(archive, "highlightIn", "highlightInDelay"),
                 Motion::create(archive, "highlightOut", "highlightOutDelay")},
-      cfg_routeIn(Route::create(archive, "activation")),
-      cfg_routeOut(Route::create(archive, "deactivation")),
+      cfg_routeIn{"activation", archive.getString("activationAnchor"), archive.getInteger("activationFrames"),
+                  archive.getNumber("activationScale", 1)},
+      cfg_routeOut{"deactivation", archive.getString("deactivationAnchor"), archive.getInteger("deactivationFrames"),
+                   archive.getNumber("deactivationScale", 1)},
       cfg_activateWhenCreated(archive.getBool("activateWhenCreated")),
       cfg_deactivateWhenWindowClosed(archive.getBool("deactivateWhenWindowClosed")),
       m_alpha(archive.getNumber("alpha", 1)) {

@@ -48,9 +48,7 @@ private:
 
     // The way between an anchor and the control's place.
     struct Route {
-        static Route create(const Archive& archive, std::string_view name);
-
-        std::string_view name; // a literal, with which its keys begin
+        std::string_view name; // for the log
         std::string anchor;
         int frames = 0;
         double scaleAtAnchor = 1;

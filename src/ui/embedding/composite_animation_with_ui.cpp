@@ -34,6 +34,20 @@ void CompositeAnimationWithUI::dressParts() {
     m_composite->applyColor(m_color);
     for (const auto& [tag, color] : m_tagColors)
         m_composite->setColorByTag(color, tag);
+    followParts();
+}
+
+// What rides on a hidden part rests. What is asked of it meanwhile waits until the part shows again.
+void CompositeAnimationWithUI::followParts() {
+    for (std::size_t i = 0; i < m_elements.size();
+         ++i) { // NOLINT(modernize-loop-convert): they may be closed meanwhile
+        const Ref<UICompositeElement> element = m_elements[i];
+        const DisplayNode* slot = element ? element->node().parent() : nullptr;
+        if (!slot || slot->visible() == element->visibleByParent())
+            continue;
+        element->setVisibleByParent(slot->visible());
+        element->arrangeIfNeeded();
+    }
 }
 
 void CompositeAnimationWithUI::fillSlots(const Archive& entry) {
@@ -67,15 +81,22 @@ void CompositeAnimationWithUI::setColorByTag(Color color, std::string_view tag) 
 }
 
 void CompositeAnimationWithUI::tick() {
+    const Ref<DisplayNode> alive(m_root);
     if (m_composite)
         m_composite->tick();
+    if (alive)
+        followParts();
 }
 
 void CompositeAnimationWithUI::restart(Subscription& held, std::function<void()> completed) {
-    if (m_composite)
-        return m_composite->restart(held, std::move(completed));
-    held.end();
-    completed();
+    if (!m_composite) {
+        held.end();
+        return completed();
+    }
+    const Ref<DisplayNode> alive(m_root);
+    m_composite->restart(held, std::move(completed));
+    if (alive)
+        followParts();
 }
 
 void CompositeAnimationWithUI::close() {

@@ -41,6 +41,7 @@ private:
     void read(const Archive& description);
     void dressParts();
     void fillSlots(const Archive& entry);
+    void followParts();
     void closeElements();
 
     DisplayNode m_root;

@@ -23,6 +23,7 @@ void LayoutNode::serialize(const Archive& archive) {
     for (std::size_t i = 0; i < m_items.size(); ++i) {
         LayoutItem& item = *m_items[isReversed ? m_items.size() - 1 - i : i];
         item.setParent(*this);
+        item.setVisibleByParent(visibleByParent());
         item.node().attachTo(*m_node);
     }
 }

@@ -1,5 +1,7 @@
 #include "ui/window/ui_drag_dispatcher.h"
 
+#include <utility>
+
 namespace quintfell {
 
 static Ref<UIDragDispatcher> currentDragDispatcher;
@@ -12,9 +14,25 @@ UIDragDispatcher* UIDragDispatcher::instance() {
     return currentDragDispatcher.get();
 }
 
+bool UIDragDispatcher::isPointerOn(const DisplayNode& node) {
+    return !currentDragDispatcher || node.contains(currentDragDispatcher->hoveredObjectOrNull());
+}
+
 void UIDragDispatcher::onMouseMove(Point place) {
     m_mousePos = place;
     m_hoveredObjectAliveTimer.stop();
+    m_mouseMove.dispatch();
+}
+
+// Whoever hears of the release asks what lies there now.
+void UIDragDispatcher::onNativeMouseUp() {
+    m_hoveredObjectAliveTimer.stop();
+    m_mouseNativeUp.dispatch();
+}
+
+void UIDragDispatcher::tick() {
+    if (std::exchange(m_scheduleDragMove, false))
+        m_dragMove.dispatch();
 }
 
 const DisplayNode* UIDragDispatcher::hoveredObjectOrNull() {

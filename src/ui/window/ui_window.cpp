@@ -8,6 +8,7 @@
 #include "ui/control/ui_control_base.h"
 #include "ui/state/ui_globals_cache.h"
 #include "ui/window/ui_dispatcher.h"
+#include "ui/window/ui_drag_dispatcher.h"
 
 namespace quintfell {
 
@@ -36,7 +37,8 @@ UIWindow::UIWindow(UIDispatcher& manager, std::string_view id, const WindowSetup
       m_resource(ResPackManager::getHandler(id)),
       m_startRequested(setup.start),
       m_outside(std::make_unique<TapTouchAdapter>([this] {
-          if (m_settings.closeByOutsideClick && !UIDispatcher::hasWaitingActions())
+          if (m_settings.closeByOutsideClick && !UIDispatcher::hasWaitingActions() &&
+              UIDragDispatcher::isPointerOn(m_outside))
               requestClose();
       })),
       m_stackObserver(manager.windowStackChanged().addObserver([this] { checkCovered(); })) {

@@ -5,6 +5,7 @@
 #include "core/text/concat.h"
 #include "graphics/touch_adapters.h"
 #include "ui/window/ui_dispatcher.h"
+#include "ui/window/ui_drag_dispatcher.h"
 
 #include <algorithm>
 
@@ -170,7 +171,7 @@ void FieldBase::trySetFocus(std::int32_t widgetId) {
 
 std::unique_ptr<ITouchAdapter> FieldBase::createWidgetTouchAdapter(TapListener listener) {
     return std::make_unique<TapTouchAdapter>([this, listener = std::move(listener)] {
-        if (!clickDisabledByDrag() && !UIDispatcher::hasWaitingActions())
+        if (!clickDisabledByDrag() && !UIDispatcher::hasWaitingActions() && UIDragDispatcher::isPointerOn(m_ground))
             m_focus.safeUpdateFocus(listener());
     });
 }

@@ -16,7 +16,7 @@ using enum PointerPhase;
 
 int tapsCounted = 0;
 
-const ActionType<void> CountTapAction{.name = "action/counttap", .run = [](UIQuery&) { ++tapsCounted; }};
+const ActionType<void> CountTapAction{.name = "action/counttap", .run = [](const UIQuery&) { ++tapsCounted; }};
 
 class ButtonTest : public UIStage {
 protected:
@@ -85,6 +85,30 @@ TEST_F(ButtonTest, APressThatOutlastsItsWindowDoesNothing) {
     mouse(ENDED, ON);
     frames();
     EXPECT_EQ(tapsCounted, 0);
+}
+
+TEST_F(ButtonTest, APressEndsWhenSomethingCoversIt) {
+    describe("window_above", "window: {useFader: true}");
+    for (const char* keys : {"", "native: true"}) {
+        control(ZONE, keys);
+        mouse(BEGAN, ON);
+        windows->openWindow("window_above");
+        frames();
+        mouse(ENDED, ON);
+        frames();
+        EXPECT_EQ(tapsCounted, 0) << keys;
+        EXPECT_TRUE(windows->isWindowOpen("window_above"));
+        windows->closeTopWindow();
+        frames();
+    }
+
+    describe("window_beside", "window: {useFader: true}");
+    windows->openWindow("window_beside");
+    mouse(BEGAN, OFF);
+    windows->openWindow("window_above");
+    mouse(ENDED, OFF);
+    frames();
+    EXPECT_TRUE(windows->isWindowOpen("window_beside"));
 }
 
 // The aliases are unknown, so the log tells which one was asked for.

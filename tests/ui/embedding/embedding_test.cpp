@@ -15,6 +15,7 @@ struct Diary final : VisualElement {
     void tick() override { story += "tick "; }
     void onFirstGet() override { story += "first "; }
     void onLastRelease() override { story += "last "; }
+    void onRemoved() override { story += "removed "; }
     void close() override { story += "closed "; }
 
     std::string& story;
@@ -163,11 +164,24 @@ TEST_F(Embedding, SlotsAreFilledWheneverTheCompositeHasBuiltItsParts) {
     EXPECT_EQ(story, "last ") << "the layouts of both loads were closed";
 }
 
-TEST_F(Embedding, ASharedElementKnowsWhetherItIsShownAndIsClosedOnlyAfterThat) {
+TEST_F(Embedding, AnEffectWaitsForAHiddenSlotToShow) {
+    track("blink", {0, -1, -1, 0, 0}, "$slot$seat");
+    track("still", {0}, "a", true);
+    track("burst", {2, 2}, "b");
+    describe("rider", "elements: [{type: ui/composite, composite: still, effect: burst, "
+                      "links: [{type: link/signal, name: pop, parameter: effect}]}]");
+    describe("cart", "{composite: blink, customization: [{slot: seat, uinode: rider}]}");
+    make("{type: ui/composite, compositeui: cart}");
+    EXPECT_EQ(film(1), "    |");
+    game.namedSignals.dispatch("pop");
+    EXPECT_EQ(film(3), "    |  b |  b |");
+}
+
+TEST_F(Embedding, ASharedElementKnowsWhetherItIsShownAndOutlivesItsFeatureUntilThen) {
     VisualElementsController& elements = windows->visualElements();
     const auto diary = elements.attachElement(std::make_shared<Diary>(story));
     EXPECT_EQ(elements.attachElement(std::make_shared<Diary>(story)), diary);
-    EXPECT_EQ(std::exchange(story, ""), "closed ");
+    EXPECT_EQ(std::exchange(story, ""), "removed closed ");
 
     UIControlBase& first =
         make("{type: ui/element, element: diary}, {type: ui/element, element: diary, visible: false}");
@@ -179,11 +193,11 @@ TEST_F(Embedding, ASharedElementKnowsWhetherItIsShownAndIsClosedOnlyAfterThat) {
     first.hide();
     second.hide();
     first.show();
-    elements.close();
+    elements.detachAndResetElement("diary");
     frames();
     EXPECT_EQ(diary->root().parent(), &first.node());
     UIWindow::end(window);
-    EXPECT_EQ(story, "first tick last first last closed ");
+    EXPECT_EQ(story, "first tick last first removed last closed ");
 }
 
 // The console can show one while the game loads.
