@@ -4,6 +4,13 @@
 
 namespace quintfell {
 
+void TextSourceString::update(std::string_view text) {
+    if (m_text == text)
+        return;
+    m_text = text;
+    doCallback();
+}
+
 TextSourceResource::TextSourceResource(std::string_view id, bool isHtml) : m_isHtml(isHtml) {
     safeUpdate(id);
 }

@@ -35,11 +35,13 @@ private:
     Callbacks<> m_updated;
 };
 
-// A text that stays as it is.
+// A text that its owner sets.
 class TextSourceString : public ITextSource {
 public:
     explicit TextSourceString(std::optional<std::string> text, bool isHtml = false)
         : m_text(std::move(text)), m_isHtml(isHtml) {}
+
+    void update(std::string_view text);
 
     std::string text() const override { return m_text.value_or(""); }
     bool available() const override { return m_text.has_value(); }

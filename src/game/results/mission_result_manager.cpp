@@ -14,7 +14,7 @@ void MissionResultManager::showWithCommand(MissionResultData data, std::shared_p
 }
 
 void MissionResultManager::showWithWindowId(MissionResultData data, std::string windowResId) {
-    showWithCommand(std::move(data), std::make_shared<CmdOpenUIWindow>(std::move(windowResId)));
+    showWithCommand(std::move(data), CmdOpenUIWindow::createByString(std::move(windowResId), {.waitForClose = true}));
 }
 
 } // namespace quintfell

@@ -6,8 +6,8 @@
 
 namespace quintfell {
 
-// "ui/input": a field that the player writes into. What was written is kept under the input's "name", for the next
-// window to show again.
+// "ui/input": a field that the player writes into. What was written is kept under the input's "name", for links and
+// actions to read and for the next window to show again.
 class UIInput final : public UILeafBase, public IUIAnimatedControl {
 public:
     explicit UIInput(const Archive& archive);

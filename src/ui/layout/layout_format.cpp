@@ -1,5 +1,7 @@
 #include "ui/layout/layout_format.h"
 
+#include "core/text/concat.h"
+
 namespace quintfell {
 
 static std::optional<Align> alignOf(std::string_view word, std::string_view center, std::string_view end) {
@@ -23,6 +25,10 @@ std::optional<Align> verticalAlign(std::string_view word) {
 Constraints Constraints::create(const Archive& archive) {
     return {archive.getNumber("left"), archive.getNumber("top"), archive.getNumber("right"),
             archive.getNumber("bottom")};
+}
+
+std::string Constraints::toString() const {
+    return concat("left:", left, ", top:", top, ", right:", right, ", bottom:", bottom);
 }
 
 void LayoutItemFormat::serialize(const Archive& archive) {

@@ -4,6 +4,7 @@
 #include "core/serialization/archive.h"
 
 #include <optional>
+#include <string>
 #include <string_view>
 
 namespace quintfell {
@@ -26,6 +27,11 @@ struct Constraints {
 
     double across() const { return left + right; }
     double down() const { return top + bottom; }
+
+    void setLeftRight(double margin) { left = right = margin; }
+    void setTopBottom(double margin) { top = bottom = margin; }
+
+    std::string toString() const;
 
     double left = 0;
     double top = 0;

@@ -13,15 +13,34 @@ void finishWithWindow(const Ref<UIWindow>& window, const Finish& finish) {
         finish();
 }
 
+std::shared_ptr<ICommand> CmdOpenUIWindow::createByString(std::string windowId, Setup setup) {
+    return std::make_shared<CmdOpenUIWindow>(std::move(windowId), nullptr, std::move(setup));
+}
+
+std::shared_ptr<ICommand> CmdOpenUIWindow::createByFunctor(std::function<std::string()> windowId, Setup setup) {
+    return std::make_shared<CmdOpenUIWindow>("", std::move(windowId), std::move(setup));
+}
+
 void CmdOpenUIWindow::start(Finish finish) {
+    const std::string id = m_windowIdFunc ? m_windowIdFunc() : m_windowId;
+    const Setup setup = m_setup; // opening may end the script
+    const Finish closed = finish.part([onClose = setup.onClose, finish] {
+        if (onClose)
+            onClose();
+        finish();
+    });
+
     UIDispatcher* windows = UIDispatcher::instance();
-    if (m_windowId.empty() || !windows)
-        return finish();
-    finishWithWindow(windows->openWindow(m_windowId), finish);
+    if (id.empty() || !windows)
+        return closed();
+    if (setup.waitForClose)
+        return finishWithWindow(windows->openWindow(id, {}, setup.context, setup.node.get()), closed);
+    windows->openWindow(id, setup.onClose, setup.context, setup.node.get());
+    finish();
 }
 
 std::string CmdOpenUIWindow::toString(const std::string&) const {
-    return reportInstance("CmdOpenUIWindow", m_windowId, true);
+    return reportInstance("CmdOpenUIWindow", m_windowIdFunc ? "(func)" : m_windowId, m_setup.waitForClose);
 }
 
 } // namespace quintfell

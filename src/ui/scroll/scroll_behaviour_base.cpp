@@ -22,6 +22,11 @@ void ScrollBehaviourBase::onPop(const Release& release) {
     start(release);
 }
 
+bool ScrollBehaviourBase::turnPage(double way) {
+    m_range = {};
+    return startPage(way);
+}
+
 double ScrollBehaviourBase::framesPerMillisecond() const {
     return m_time.time() == 0 ? 0 : static_cast<double>(m_frames.time()) / static_cast<double>(m_time.time());
 }

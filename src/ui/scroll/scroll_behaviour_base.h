@@ -32,10 +32,15 @@ public:
     void measureSpeed();
 
     void onPop(const Release& release);
+
+    // Sets out for a neighbouring page, so far away. False when the behaviour knows no pages.
+    bool turnPage(double way);
+
     virtual Step coast() = 0;
 
 protected:
     virtual void start(const Release& release) = 0;
+    virtual bool startPage(double /*way*/) { return false; }
 
     // In units a frame.
     Point speed() const { return m_speed; }

@@ -29,6 +29,11 @@ void ScrollBehaviourHorizontalSelect::start(const Release& release) {
         m_way.start(next, passed, way);
 }
 
+bool ScrollBehaviourHorizontalSelect::startPage(double way) {
+    m_way.start(0, way, 0);
+    return true;
+}
+
 ScrollBehaviourBase::Step ScrollBehaviourHorizontalSelect::coast() {
     const Point place{m_way.value(), 0};
     Step step{.displacement = corrected(place)};

@@ -15,6 +15,7 @@ public:
 
 private:
     void start(const Release& release) override;
+    bool startPage(double way) override;
 
     double cfg_swipeThreshold; // of a page
     EasedWay m_way;

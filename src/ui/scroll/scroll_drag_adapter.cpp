@@ -17,6 +17,23 @@ void ScrollDragAdapter::registerTypes(TypeFactory& factory) {
     factory.add<ScrollBehaviorInertia>("scrolldrag/inertion");
 }
 
+static double pointerScale = 1;
+
+void ScrollDragAdapter::setScale(double scale) {
+    pointerScale = 1 / scale;
+}
+
+double ScrollDragAdapter::scale() {
+    return pointerScale;
+}
+
+static std::optional<Rectangle> inStageUnits(const std::optional<Rectangle>& range) {
+    if (!range)
+        return std::nullopt;
+    return Rectangle{range->x * pointerScale, range->y * pointerScale, range->width * pointerScale,
+                     range->height * pointerScale};
+}
+
 ScrollDragAdapter* ScrollDragAdapter::of(const DisplayNode& node) {
     const auto* touch = dynamic_cast<const DisplayNodeTouch*>(&node);
     return touch ? dynamic_cast<ScrollDragAdapter*>(touch->adapter()) : nullptr;
@@ -27,15 +44,16 @@ ScrollDragAdapter::ScrollDragAdapter(IScrollDragListener& listener, std::string_
 
 ScrollDragAdapter::~ScrollDragAdapter() = default;
 
-// The key for both axes, or with "X" and "Y" for one.
-static Point readPerAxis(const Archive& archive, const std::string& key, double usual) {
-    const double both = archive.getNumber(key, usual);
-    return {archive.getNumber(key + "X", both), archive.getNumber(key + "Y", both)};
+static Point readPerAxis(const Archive& archive, std::string_view bothKey, std::string_view xKey, std::string_view yKey,
+                         double usual) {
+    const double both = archive.getNumber(bothKey, usual);
+    return {archive.getNumber(xKey, both), archive.getNumber(yKey, both)};
 }
 
 void ScrollDragAdapter::serialize(const Archive& archive) {
-    cfg_elasticForce = readPerAxis(archive, "elasticForce", USUAL_FORCE);
-    cfg_elasticBlockCoeff = readPerAxis(archive, "elasticBlockCoeff", USUAL_BLOCK_COEFF);
+    cfg_elasticForce = readPerAxis(archive, "elasticForce", "elasticForceX", "elasticForceY", USUAL_FORCE);
+    cfg_elasticBlockCoeff =
+        readPerAxis(archive, "elasticBlockCoeff", "elasticBlockCoeffX", "elasticBlockCoeffY", USUAL_BLOCK_COEFF);
     m_behaviour = archive.getObject<ScrollBehaviourBase>("inertia");
     if (m_behaviour)
         m_behaviour->onPush(m_displacement);
@@ -71,11 +89,11 @@ void ScrollDragAdapter::onPush(Point place) {
     m_clickDisabledByDrag = catches;
     if (!catches)
         m_displacement = {};
-    m_pushPos = place - (catches ? wayTo(m_displacement) : Point{});
+    m_pushPos = place * pointerScale - (catches ? wayTo(m_displacement) : Point{});
     if (m_behaviour)
         m_behaviour->onPush(m_displacement);
     if (!catches)
-        m_range = m_listener.onClick(place);
+        m_range = inStageUnits(m_listener.onClick(place));
 }
 
 void ScrollDragAdapter::onMove(Point place, bool) {
@@ -123,6 +141,19 @@ void ScrollDragAdapter::tick() {
         finish(*step.end);
 }
 
+// The listener measures from where it stands when a drag starts.
+ScrollDragAdapter::PageStep ScrollDragAdapter::turnPage(double way) {
+    if (m_mode != Mode::IDLE)
+        return PageStep::IN_PROCESS;
+    if (!m_behaviour || !m_behaviour->turnPage(way))
+        return PageStep::NOT_IMPLEMENTED;
+    m_mode = Mode::COAST;
+    m_displacement = {};
+    m_range.reset();
+    m_listener.onDragStart({});
+    return PageStep::SUCCESS;
+}
+
 void ScrollDragAdapter::finish(Point displacement) {
     m_mode = Mode::IDLE;
     m_listener.onDragFinish(displacement);
@@ -134,7 +165,7 @@ Point ScrollDragAdapter::overRange() const {
 
 // Here and below, a range without extent along an axis leaves that axis free.
 Point ScrollDragAdapter::displacementAt(Point place) const {
-    Point way = place - m_pushPos;
+    Point way = place * pointerScale - m_pushPos;
     const Rectangle range = m_range.value_or(Rectangle{});
     if (range.width != 0)
         way.x = MathUtils::elasticTrimNumber(way.x, range.x, range.right(), overRange().x - 1, cfg_elasticForce.x);

@@ -37,7 +37,15 @@ public:
 // behaviour under "inertia", it coasts on after the release, and the next press catches it where it is.
 class ScrollDragAdapter final : public ITouchAdapter, public Referable, private ISerializable {
 public:
+    // What becomes of the wish for another page.
+    enum class PageStep { SUCCESS, IN_PROCESS, NOT_IMPLEMENTED };
+
     static void registerTypes(TypeFactory& factory);
+
+    // How large the stage's units are in those of the places that come in; 1 at first. The answer is its reciprocal, by
+    // which the places are multiplied.
+    static void setScale(double scale);
+    static double scale();
 
     // The adapter of a node, where it has one of this kind.
     static ScrollDragAdapter* of(const DisplayNode& node);
@@ -46,12 +54,19 @@ public:
     ScrollDragAdapter(IScrollDragListener& listener, std::string_view configId);
     ~ScrollDragAdapter() override;
 
+    // Reads another configuration, and follows it from then on.
+    void updateConfig(std::string_view configId) { m_config.update(configId); }
+
     // One page of the content: the measure of how far a drag gives way, and the step of a behaviour that snaps.
     void initBlockSize(Size block) { m_block = block; }
 
     // The press has gone too far to be a click, or has caught a coast. What lies inside the node hears of the release
     // first, and can still ask then.
     bool clickDisabledByDrag() const { return m_clickDisabledByDrag; }
+
+    // Bring the page before, or after, without a finger. A behaviour that doesn't snap to pages can't.
+    PageStep onPrev() { return turnPage(m_block.width); }
+    PageStep onNext() { return turnPage(-m_block.width); }
 
     void onPush(Point place) override;
     void onMove(Point place, bool inside) override;
@@ -81,6 +96,7 @@ private:
     Point wayTo(Point displacement) const;
     Point trimmed(Point displacement) const;
     void finish(Point displacement);
+    PageStep turnPage(double way);
 
     IScrollDragListener& m_listener;
     Point cfg_elasticForce{USUAL_FORCE, USUAL_FORCE};

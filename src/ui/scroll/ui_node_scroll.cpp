@@ -37,11 +37,10 @@ void UINodeScroll::close() {
 
 // A coast that moves the list no more is over. Else it would run on unseen, and the next tap would only catch it.
 void UINodeScroll::tickDrag() {
-    ScrollDragAdapter& drag = *ScrollDragAdapter::of(content().node());
     const double before = listPhase();
-    drag.tick();
+    dragAdapter().tick();
     if (listPhase() == before)
-        drag.endCoast();
+        dragAdapter().endCoast();
 }
 
 void UINodeScroll::onDragStart(Point) {

@@ -19,6 +19,8 @@ public:
     void hide() override;
     void close() override;
 
+    ScrollDragAdapter& dragAdapter() { return *ScrollDragAdapter::of(content().node()); }
+
 private:
     double listPhase() const { return m_target ? m_target->phase() : 0; }
     void tickDrag();

@@ -1,7 +1,6 @@
 #include "ui/state/ui_globals_cache.h"
 
 #include "core/logger/logger.h"
-#include "display/text/bitmap_label_font.h"
 
 namespace quintfell {
 
@@ -18,8 +17,6 @@ UIGlobalsCache::UIGlobalsCache(UIHost host) : m_host(std::move(host)) {
     if (currentGlobals)
         Logger::error("[UIGlobalsCache] multiple singleton instances");
     currentGlobals = *this;
-    BitmapLabelFont::setFinder(
-        [](std::string_view name) { return currentGlobals ? currentGlobals->options().getFont(name) : nullptr; });
     m_productsObserver = m_host.productsChanged().addObserver([this] {
         for (auto& [group, scroll] : m_productScrolls)
             scroll.setLength(m_host.countProductsInGroup(group));
@@ -46,6 +43,7 @@ std::string UIGlobalsCache::getInputTextValue(std::string_view name) const {
 
 void UIGlobalsCache::setInputTextValue(std::string_view name, std::string_view text) {
     m_screen->inputTexts[std::string(name)] = text;
+    m_inputTextChanged.dispatch();
 }
 
 ListScrollState& UIGlobalsCache::getPaymentProductsScroll(std::string_view group) {

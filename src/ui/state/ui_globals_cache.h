@@ -41,6 +41,7 @@ public:
     // The last text of a named input field.
     std::string getInputTextValue(std::string_view name) const;
     void setInputTextValue(std::string_view name, std::string_view text);
+    IObservable& inputTextChangedSignal() { return m_inputTextChanged; }
 
     // Its length follows the shop.
     ListScrollState& getPaymentProductsScroll(std::string_view group);
@@ -64,6 +65,7 @@ private:
     Tooltips m_tooltips;
     std::unique_ptr<OfScreen> m_screen = std::make_unique<OfScreen>();
     ByName<ListScrollState> m_productScrolls;
+    Signal m_inputTextChanged;
     Subscription m_productsObserver;
 };
 

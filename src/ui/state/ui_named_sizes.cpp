@@ -13,6 +13,11 @@ void UINamedSizes::update(std::string_view name, Size size) {
     m_changed.dispatch(name);
 }
 
+void UINamedSizes::remove(std::string_view name) {
+    m_sizes.erase(std::string(name));
+    m_changed.dispatch(name);
+}
+
 Size UINamedSizes::get(std::string_view name) const {
     if (!have(name))
         Logger::error(concat("[UINamedSizes][get][unknown size][name:", name, "]"));

@@ -12,8 +12,9 @@ namespace quintfell {
 // Sizes that one control or screen publishes for others to follow.
 class UINamedSizes {
 public:
-    // Tells the observers of the name, also when nothing has changed.
+    // Both tell the observers of the name, also when nothing has changed.
     void update(std::string_view name, Size size);
+    void remove(std::string_view name);
 
     bool have(std::string_view name) const { return m_sizes.contains(name); }
 

@@ -66,16 +66,14 @@ std::string writePart(Duration time, const Archive& keys) {
 
 struct TimeFormatType {
     std::string_view name;
+    std::string_view empty;
     std::string (*write)(Duration, const Archive& keys);
 };
 
 constexpr TimeFormatType TIME_FORMATS[] = {
-    {"time/hhmmss", writeHHMMSS},
-    {"time/mmss", writeMMSS},
-    {"time/hhmm", writeHHMM},
-    {"time/compact", writeCompact},
-    {"time/singleunit", writeSingleUnit},
-    {"time/part", writePart},
+    {"time/hhmmss", "--:--:--", writeHHMMSS},   {"time/mmss", "--:--", writeMMSS},
+    {"time/hhmm", "--:--", writeHHMM},          {"time/compact", "--", writeCompact},
+    {"time/singleunit", "--", writeSingleUnit}, {"time/part", "00", writePart},
 };
 
 class TimeFormat final : public ITimeFormat {
@@ -85,6 +83,8 @@ public:
     std::string format(double milliseconds) const override {
         return (milliseconds >= 0 ? "" : "-") + m_type.write({std::abs(milliseconds)}, m_keys);
     }
+
+    std::string_view empty() const override { return m_type.empty; }
 
 private:
     const TimeFormatType& m_type;

@@ -3,6 +3,7 @@
 #include "core/serialization/type_factory.h"
 
 #include <string>
+#include <string_view>
 
 namespace quintfell {
 
@@ -13,6 +14,9 @@ public:
 
     // Units are cut off, never rounded. A negative duration gets a minus in front.
     virtual std::string format(double milliseconds) const = 0;
+
+    // What stands in the place of a time that isn't known.
+    virtual std::string_view empty() const = 0;
 };
 
 } // namespace quintfell

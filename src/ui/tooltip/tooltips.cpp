@@ -64,6 +64,11 @@ void Tooltips::makeCurrent(Handler handler) {
     m_changed.dispatch();
 }
 
+void Tooltips::hide() {
+    cancelTooltip();
+    m_canvas.setVisible(false);
+}
+
 void Tooltips::activateView() {
     deactivateView();
     m_window = UIDispatcher::instance()->createWindow(UIOptions::TOOLTIPS_WINDOW);

@@ -46,6 +46,10 @@ public:
     void activateView();
     void deactivateView();
 
+    // Hiding also ends the tooltip that is shown.
+    void show() { m_canvas.setVisible(true); }
+    void hide();
+
     void attachWindowTo(DisplayNode& node) { m_canvas.attachTo(node); }
     void detachWindowFromParent() { m_canvas.detachFromParent(); }
 

@@ -110,7 +110,9 @@ Ref<UIWindow> UIDispatcher::createWindow(std::string_view id, const WindowSetup&
     return window;
 }
 
-Ref<UIWindow> UIDispatcher::openWindow(std::string_view id, std::function<void()> onClose, const Archive& context) {
+Ref<UIWindow> UIDispatcher::openWindow(std::string_view id, std::function<void()> onClose, const Archive& context,
+                                       DisplayNode* node) {
+    const Ref<DisplayNode> container = node ? Ref<DisplayNode>(node) : m_canvas;
     Ref<UIWindow> window = addWindow(id, {.context = context, .start = false});
     while (isWindowOpen(window->id())) {
         UIWindow& earlier = **std::ranges::find(m_stack, window->id(), &UIWindow::id);
@@ -126,8 +128,8 @@ Ref<UIWindow> UIDispatcher::openWindow(std::string_view id, std::function<void()
     Logger::trace("[UIDispatcher][openWindow] added new: " + window->id());
     if (onClose)
         window->addCloseCallback(std::move(onClose)).keepForever();
-    if (m_canvas)
-        window->attachTo(*m_canvas);
+    if (container)
+        window->attachTo(*container);
     window->start();
     m_stack.push_back(window.get());
     const bool isFirst = m_stack.size() == 1;
@@ -154,6 +156,16 @@ void UIDispatcher::closeTopWindow() {
     m_stack.pop_back();
     top.requestClose();
     announceRemoval();
+}
+
+// They leave the stack when they have faded out.
+void UIDispatcher::closeWindowsStack() {
+    for (const Ref<UIWindow>& window : std::vector<Ref<UIWindow>>(m_stack.begin(), m_stack.end())) {
+        if (window)
+            window->requestClose();
+        if (window && !window->readyToBeDestroyed())
+            window->hide();
+    }
 }
 
 void UIDispatcher::takeOffStack(UIWindow& window) {

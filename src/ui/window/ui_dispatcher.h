@@ -43,14 +43,16 @@ public:
     void showDebug(bool show);
     BackButtonResult handleBackButton();
 
-    // Opens a window on top of the stack, in place of one with the same id. None when a hook has refused it; the
-    // callback is then never called.
-    Ref<UIWindow> openWindow(std::string_view id, std::function<void()> onClose = {}, const Archive& context = {});
+    // Opens a window on top of the stack, in place of one with the same id, and shows it in the node, or else in the
+    // canvas. None when a hook has refused it; the callback is then never called.
+    Ref<UIWindow> openWindow(std::string_view id, std::function<void()> onClose = {}, const Archive& context = {},
+                             DisplayNode* node = nullptr);
 
     // A window that is not on the stack. Its owner attaches it, and ends it with UIWindow::end.
     Ref<UIWindow> createWindow(std::string_view id, const WindowSetup& setup = {});
 
     void closeTopWindow();
+    void closeWindowsStack();
 
     bool isWindowOpen(std::string_view id) const;
     bool anyWindowOpened() const { return !m_stack.empty(); }

@@ -2,6 +2,7 @@
 
 #include "core/lifetime/bin.h"
 #include "core/logger/logger.h"
+#include "core/text/concat.h"
 
 #include <algorithm>
 
@@ -22,7 +23,16 @@ VisualElementsController::Element VisualElementsController::attachElement(Elemen
     return m_elements.emplace_back(std::move(element));
 }
 
+void VisualElementsController::detachAndResetElement(std::string_view id) {
+    const Element element = find(id);
+    if (!element)
+        return Logger::error(concat("[VisualElementsController][detachAndDisposeElement] Element not found: ", id));
+    std::erase(m_elements, element);
+    remove(element);
+}
+
 void VisualElementsController::remove(const Element& element) {
+    element->onRemoved();
     element->m_removed = true;
     closeIfDone(element);
 }
@@ -50,10 +60,14 @@ void VisualElementsController::releaseVisualElement(const Element& element) {
     closeIfDone(element);
 }
 
-// A tick may add an element.
+// A tick may take elements away; the next one has then moved up.
 void VisualElementsController::tick() {
-    for (std::size_t i = 0; i < m_elements.size(); ++i) // NOLINT(modernize-loop-convert)
-        m_elements[i]->tick();
+    for (std::size_t i = 0; i < m_elements.size();) {
+        const Element element = m_elements[i];
+        element->tick();
+        if (i < m_elements.size() && m_elements[i] == element)
+            ++i;
+    }
 }
 
 void VisualElementsController::close() {

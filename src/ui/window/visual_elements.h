@@ -27,6 +27,9 @@ protected:
     virtual void onFirstGet() {}
     virtual void onLastRelease() {}
 
+    // Its feature has ended. It is ticked no more, but stays on the screen while it is in use.
+    virtual void onRemoved() {}
+
     // It is removed and in use no more: time to close what it holds. Its memory goes after the frame.
     virtual void close() {}
 
@@ -39,13 +42,14 @@ private:
     bool m_removed = false;
 };
 
-// The shared elements of one window manager, by id. They are removed at its end.
+// The shared elements of one window manager, by id. They are removed at its end at the latest.
 class VisualElementsController {
 public:
     using Element = std::shared_ptr<VisualElement>;
 
     // Answers the element that stands under the id afterwards: an earlier one stays.
     Element attachElement(Element element);
+    void detachAndResetElement(std::string_view id);
 
     // Whoever gets an element releases it.
     Element getVisualElementOrNull(std::string_view id);

@@ -20,7 +20,9 @@ protected:
         executor->addCommand(std::make_shared<CmdCustom>([this] { story += "next;"; }));
     }
 
-    void runWindow(std::string id) { run(std::make_shared<CmdOpenUIWindow>(std::move(id))); }
+    void runWindow(std::string id, bool waitForClose) {
+        run(CmdOpenUIWindow::createByFunctor([id] { return id; }, {waitForClose, [this] { story += "closed;"; }}));
+    }
 
     std::string story;
     std::unique_ptr<Executor> executor = std::make_unique<Executor>("test");
@@ -32,29 +34,40 @@ TEST_F(UIScriptTest, AWaitingScriptGoesOnHoweverItsWindowEnds) {
     const std::function<void()> endings[] = {[&] { windows->closeTopWindow(); },
                                              [&] { UIWindow::end(windows->debug_windows().back()); }};
     for (const auto& end : endings) {
-        runWindow("window_script");
+        runWindow("window_script", true);
         frames(2);
         EXPECT_EQ(story, "");
         end();
         frames();
-        EXPECT_EQ(story, "next;");
+        EXPECT_EQ(story, "closed;next;");
     }
 
     const Subscription refusal = windows->addWindowOpeningHook([](std::string_view name) { return name != "script"; });
     for (const char* id : {"window_script", "window_nobody_knows", ""}) {
-        runWindow(id);
+        runWindow(id, true);
         frames();
-        EXPECT_EQ(story, "next;") << id;
+        EXPECT_EQ(story, "closed;next;") << id;
     }
 }
 
-TEST_F(UIScriptTest, AWindowOutlastsTheScriptThatWaitedForIt) {
-    runWindow("window_script");
-    executor = std::make_unique<Executor>("another");
-    ASSERT_TRUE(windows->isWindowOpen("window_script"));
-    windows->closeTopWindow();
-    frames();
-    EXPECT_EQ(story, "");
+TEST_F(UIScriptTest, OnlyTheCallbackOfAScriptThatDidNotWaitOutlastsIt) {
+    for (const bool waits : {false, true}) {
+        runWindow("window_script", waits);
+        executor = std::make_unique<Executor>("another");
+        ASSERT_TRUE(windows->isWindowOpen("window_script"));
+        windows->closeTopWindow();
+        frames();
+        EXPECT_EQ(story, waits ? "" : "next;closed;");
+    }
+}
+
+TEST_F(UIScriptTest, AWindowGetsTheContextAndTheNodeOfItsCommand) {
+    describe("window_named", "window: {name: ^name}");
+    DisplayNode layer;
+    run(CmdOpenUIWindow::createByString("window_named", {.context = Archive().with("^name", "gift"), .node = layer}));
+    const Ref<UIWindow> window = windows->debug_windows().back();
+    EXPECT_EQ(window->name(), "gift");
+    EXPECT_EQ(window->rootNode().parent(), &layer);
 }
 
 TEST_F(UIScriptTest, AFadeTakesItsFramesAndWithoutAnyEndsAtOnce) {

@@ -128,6 +128,35 @@ TEST_F(ScrollDragTest, PagesSnapByDistanceOrSpeedWithinTheirRange) {
     }
 }
 
+TEST_F(ScrollDragTest, PagesAreTurnedWithoutAFinger) {
+    using enum ScrollDragAdapter::PageStep;
+    configure(COASTING, {300, 100});
+    EXPECT_EQ(adapter->onNext(), NOT_IMPLEMENTED);
+
+    describe("conf_test_pages", "inertia: {type: scrolldrag/selecth}");
+    adapter->updateConfig("conf_test_pages");
+    for (const double page : {300, -300}) {
+        calls.clear();
+        EXPECT_EQ(page > 0 ? adapter->onPrev() : adapter->onNext(), SUCCESS);
+        frame();
+        EXPECT_EQ(calls, "SM");
+        EXPECT_EQ(adapter->onPrev(), IN_PROCESS);
+        coast();
+        EXPECT_EQ(place, (Point{page, 0}));
+    }
+}
+
+TEST_F(ScrollDragTest, PlacesInOtherUnitsAreBroughtToTheStages) {
+    ScrollDragAdapter::setScale(2);
+    configure("{}", {200, 200});
+    range = Rectangle{-100, 0, 200, 0};
+    fling({80, 0});
+    EXPECT_EQ(place.x, 40);
+    fling({900, 0});
+    EXPECT_EQ(place.x, 50);
+    ScrollDragAdapter::setScale(1);
+}
+
 TEST_F(ScrollDragTest, CoastsAlongTheAxesThatAreDescribed) {
     for (const double sign : {1, -1}) {
         configure(COASTING, {});

@@ -55,7 +55,9 @@ TEST_F(UIGlobalsTest, ProductsBeyondTheListLookLikeItsEnds) {
     EXPECT_EQ(UIOptions::paymentProductText(6), "texts_ui_payments_product_coins_6");
 }
 
-TEST_F(UIGlobalsTest, AResetForgetsTheScreenButKeepsTheShop) {
+TEST_F(UIGlobalsTest, AResetForgetsTheScreenButKeepsTheShopAndTheObservers) {
+    int inputChanges = 0;
+    const Subscription observer = globals.inputTextChangedSignal().addObserver([&] { ++inputChanges; });
     globals.getRadioGroup("tabs").select(1);
     globals.namedSizes().update("bar", {1, 1});
     globals.setInputTextValue("name", "Tom");
@@ -68,6 +70,8 @@ TEST_F(UIGlobalsTest, AResetForgetsTheScreenButKeepsTheShop) {
     EXPECT_FALSE(globals.namedSizes().have("bar"));
     EXPECT_EQ(globals.getInputTextValue("name"), "");
     EXPECT_EQ(globals.statusCode(), 0);
+    globals.setInputTextValue("name", "");
+    EXPECT_EQ(inputChanges, 2);
     products = 5;
     productsChanged.dispatch();
     EXPECT_EQ(scroll->length(), 5);

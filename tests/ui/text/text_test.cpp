@@ -1,6 +1,7 @@
 #include "display/text/text_source.h"
 #include "tests/support/ui_stage.h"
 #include "ui/text/text_source_date.h"
+#include "ui/text/text_source_replace.h"
 #include "ui/text/time_format.h"
 
 namespace quintfell {
@@ -45,6 +46,7 @@ TEST_F(UITextTest, DurationsAreCutOffToTheirUnits) {
     for (const auto& [type, milliseconds, text] : cases) {
         const auto format = Archive(readYaml(concat("{type: time/", type, "}"))).createObject<ITimeFormat>();
         EXPECT_EQ(format->format(milliseconds), text) << type;
+        EXPECT_EQ(format->empty() == "--:--", type == "hhmm" || type == "mmss") << type;
     }
 }
 
@@ -61,12 +63,43 @@ TEST_F(UITextTest, ADescriptionNamesALiteralOrAResource) {
     }
 }
 
+TEST_F(UITextTest, PlaceholdersFollowTheirValuesAndTheTemplate) {
+    TestResources::text("text_owner", "{who} and {who}");
+    const auto who = std::make_shared<TextSourceString>(std::nullopt);
+    TextSourceReplace source("text_owner");
+    source.addReplaces({{"{who}", who}, {"{n}", std::make_shared<TextSourceString>("3")}});
+    int changes = 0;
+    const Subscription listener = source.setUpdateCallback([&] { ++changes; });
+    EXPECT_FALSE(source.available());
+
+    who->update("{n} cats");
+    EXPECT_EQ(source.text(), "3 cats and {who}");
+    EXPECT_EQ(changes, 1);
+
+    source.beginUpdate();
+    source.beginUpdate();
+    who->update("Tom");
+    TestResources::text("text_owner", "{who}!");
+    source.endUpdate();
+    EXPECT_EQ(changes, 1);
+    source.endUpdate();
+    EXPECT_EQ(changes, 2);
+    EXPECT_EQ(source.text(), "Tom!");
+}
+
 TEST_F(UITextTest, DatesAreWrittenInThePlayersLocale) {
     std::tm local{.tm_min = 7, .tm_hour = 15, .tm_mday = 9, .tm_mon = 2, .tm_year = 121, .tm_isdst = -1};
     const std::int64_t time = std::mktime(&local) * std::int64_t{1000};
     EXPECT_EQ(TextSourceDate::formatShortDateAndTime(time), "09.03.21, 15:07");
-    locale = "en_GB";
-    EXPECT_EQ(TextSourceDate::formatShortDateAndTime(time), "09/03/2021, 15:07");
+    EXPECT_EQ(TextSourceDate::formatShortTime(time), "15:07");
+
+    locale = "en_US";
+    TextSourceDate date(std::nullopt);
+    EXPECT_FALSE(date.available());
+    std::string shown;
+    const Subscription listener = date.setUpdateCallback([&] { shown = date.text(); });
+    date.safeUpdate(time);
+    EXPECT_EQ(shown, "3/9/21");
 }
 
 } // namespace quintfell

@@ -69,6 +69,7 @@ TEST_F(TooltipTest, GoesWithWhateverEndsItsReason) {
         {"disabled and left", [&] { zones[0]->disable(), hover(NOWHERE, 0); }},
         {"hidden", [&] { zones[0]->hide(); }},
         {"another window", [&] { open("{}", "window_other"); }},
+        {"the view hidden", [&] { globals.tooltips().hide(); }},
         {"reloaded", [&] { describe("window_test", "{}"); }},
     };
     for (const auto& [name, end] : cases) {

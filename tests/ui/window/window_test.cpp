@@ -48,6 +48,11 @@ TEST_F(WindowTest, AHeavyWindowHidesThoseBelowUntilItHasGone) {
     windows->closeTopWindow();
     frames();
     EXPECT_FALSE(below->hidden());
+
+    open(FADING);
+    windows->closeWindowsStack();
+    frames(5);
+    EXPECT_FALSE(windows->anyWindowOpened());
     EXPECT_TRUE(complaints().empty());
 }
 
@@ -103,6 +108,20 @@ TEST_F(WindowTest, ALateLayoutAppearsWhereItWasAttachedAndFollowsReloadsAndTheSt
     frames();
     ASSERT_EQ(controlsOf(window).size(), 1U);
     EXPECT_EQ(controlsOf(window)[0]->node().x(), 1300);
+}
+
+TEST_F(WindowTest, TheMovesOfADragAreToldOnceAFrame) {
+    UIDragDispatcher pointer(stage);
+    int moves = 0;
+    const Subscription counting = pointer.dragMoveSignal().addObserver([&] { ++moves; });
+    pointer.onDragMove({1, 0});
+    pointer.onDragMove({2, 0});
+    pointer.tick();
+    pointer.tick();
+    EXPECT_EQ(moves, 1);
+    pointer.onResize();
+    pointer.tick();
+    EXPECT_EQ(moves, 2);
 }
 
 TEST_F(WindowTest, ScheduledWorkRunsInOrderAndFallsAwayWithItsOwner) {
