@@ -73,11 +73,11 @@ void ScrollDragAdapter::interrupt() {
 void ScrollDragAdapter::resume(Point place) {
     if (!std::exchange(m_isInterrupted, false))
         return;
-    m_pushPos = place;
+    m_pushPos = place * pointerScale;
     m_displacement = {};
     if (m_behaviour)
         m_behaviour->onPush(m_displacement);
-    m_range = m_listener.onClick(place);
+    m_range = inStageUnits(m_listener.onClick(place));
     if (m_mode == Mode::DRAG)
         m_listener.onDragStart(m_displacement);
 }
