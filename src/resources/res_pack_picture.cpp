@@ -11,6 +11,7 @@
 #include "resources/res_pack_manager.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace quintfell {
 
@@ -89,7 +90,7 @@ std::string ResPackPicture::errorText(const std::string& fault) const {
     return concat("[", className(), isAtlas ? "] content is not Bitmap: " : "] failed to decode data : ", fault);
 }
 
-void ResPackPicture::show(const DecodedPage& decoded) {
+void ResPackPicture::show(DecodedPage& decoded) {
     if (!decoded.error.empty())
         return handleFatalError(errorText(decoded.error));
     if (!m_isCompressed)
@@ -111,9 +112,9 @@ void ResPackPicture::show(const DecodedPage& decoded) {
     fetchComplete();
 }
 
-void ResPackPicture::upload(const DecodedPage& decoded) {
+void ResPackPicture::upload(DecodedPage& decoded) {
     m_isResting = false;
-    m_reducedCopy = decoded.reducedCopy;
+    m_reducedCopy = std::move(decoded.reducedCopy);
     const bool isAstc = decoded.compressed.isBytes();
     if (m_page) {
         if (!(isAstc ? m_page->uploadAstc(decoded.compressed.bytes()) : m_page->upload(decoded.pixels)))

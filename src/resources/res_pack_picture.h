@@ -34,8 +34,8 @@ private:
     void unloadPage() override;
     void setInSight(bool isInSight);
 
-    void show(const DecodedPage& decoded);
-    void upload(const DecodedPage& decoded);
+    void show(DecodedPage& decoded);
+    void upload(DecodedPage& decoded);
     std::string errorText(const std::string& fault) const;
     void restore();
     void failForLackOfRoom();
