@@ -1,7 +1,6 @@
 #pragma once
 
 #include "servermodel/agent.h"
-#include "servermodel/modules/starter_pack.h"
 #include "world/field/field_base.h"
 #include "world/field/widget_base.h"
 

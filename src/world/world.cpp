@@ -39,6 +39,7 @@ namespace quintfell {
 
 namespace {
 
+// Between two screen states there is no window manager, and nothing opens.
 class WorldWindows final : public IGameWindows {
 public:
     // All that the player sees lies in the canvas.
@@ -70,8 +71,12 @@ World::World(DisplayNode& canvas, Size stage, UserDispatcher& users, IWorldOwner
       m_owner(owner),
       m_gamec(std::make_unique<Gamec>()),
       m_windows(std::make_unique<WorldWindows>(canvas)),
-      m_services{*m_gamec,  m_statsList, m_signals,
-                 m_juggler, *m_windows,  [this](RaidCloseReason reason) { leaveRaid(reason); }},
+      m_services{.gamec = *m_gamec,
+                 .stats = m_statsList,
+                 .signals = m_signals,
+                 .juggler = m_juggler,
+                 .windows = *m_windows,
+                 .leaveRaid = [this](RaidCloseReason reason) { leaveRaid(reason); }},
       m_homeGlobals(std::make_unique<HomeGlobals>(m_services)),
       m_raidGlobals(std::make_unique<RaidGlobals>(m_services)),
       m_skills(std::make_unique<SkillList>(UIOptions::SKILLS_CONFIG)),

@@ -14,6 +14,7 @@
 #include "servermodel/modules/gifts.h"
 #include "servermodel/modules/lucky_box.h"
 #include "servermodel/modules/purchase_offers.h"
+#include "servermodel/modules/starter_pack.h"
 #include "world/home/starter_pack_widget.h"
 #include "world/view.h"
 
