@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-static constexpr std::int32_t MAGIC_NUMBER = 429;
+static constexpr std::int32_t COMPOSITE_MAGIC_NUMBER = 429;
 
 // Records are stored compressed, so a small file could ask for any amount of memory.
 static constexpr std::size_t MOST_PARTS = 4096;
@@ -51,7 +51,7 @@ static Value::Numbers readNumbers(ByteReader& in) {
 // The placements are stored as one list of numbers: a hidden part takes a single 0, a visible one the seven of a
 // transform, which begin with an alpha other than 0. A second list tells where each frame begins.
 CompositeAnimationDesc::CompositeAnimationDesc(ByteReader& in) {
-    if (in.i32() != MAGIC_NUMBER)
+    if (in.i32() != COMPOSITE_MAGIC_NUMBER)
         in.fail("no composite animation");
     in.i32(); // the count of frames, which the second list tells too
     m_cyclic = in.u8() != 0;

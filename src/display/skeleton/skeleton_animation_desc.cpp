@@ -6,14 +6,14 @@
 
 namespace quintfell {
 
-static constexpr std::int32_t MAGIC_NUMBER = 685;
+static constexpr std::int32_t SKELETON_MAGIC_NUMBER = 685;
 
 // Records are stored compressed, and the base name is copied for each region.
 static constexpr std::size_t MOST_REGIONS = 4096;
 static constexpr std::size_t LONGEST_RESOURCE_NAME = 1000;
 
 SkeletonAnimationDesc::SkeletonAnimationDesc(ByteReader& in) {
-    if (in.i32() != MAGIC_NUMBER)
+    if (in.i32() != SKELETON_MAGIC_NUMBER)
         in.fail("no skeletal animation");
     const std::string baseName = in.text(in.u16());
     const Value tree = readAmf3(in);

@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-static constexpr int DEEPEST_NESTING = 8;
+static constexpr int MOST_NESTED_RESOURCES = 8;
 static int nestedResources = 0;
 
 LayoutRoot::Nesting::Nesting(std::string_view resourceId) {
@@ -20,7 +20,7 @@ LayoutRoot::Nesting::~Nesting() {
 }
 
 bool LayoutRoot::Nesting::tooDeep() const {
-    return nestedResources > DEEPEST_NESTING;
+    return nestedResources > MOST_NESTED_RESOURCES;
 }
 
 void LayoutRoot::build(const Archive& archive) {

@@ -13,7 +13,7 @@ namespace quintfell::rules {
 
 namespace {
 
-constexpr std::int64_t HOUR = 3'600'000;
+constexpr std::int64_t BETWEEN_ENTRIES = 3'600'000; // an hour
 
 Item& writeEntry(Turn& turn, std::uint64_t enemyId, std::int64_t time) {
     const std::vector<Item*> entries = turn.home.all(Type::debug_journalEntry);
@@ -50,7 +50,7 @@ void sufferRaid(Turn& turn) {
 void writePastRaids(Turn& turn) {
     for (std::int32_t hours = turn.player.isGrown ? numbers("journal.grownBeginsWith").integer() : 0; hours > 0;
          --hours)
-        writeEntry(turn, neighbours().at(hours).id, turn.systemTime - hours * HOUR).nums = {
+        writeEntry(turn, neighbours().at(hours).id, turn.systemTime - hours * BETWEEN_ENTRIES).nums = {
             {hours % 2 == 0 ? "killedCatLevel0" : "stolenFishBoxSize0", 3}};
 }
 
