@@ -12,6 +12,20 @@
 
 namespace quintfell {
 
+namespace {
+
+void fillSlots(const CompositeAnimation& composite, std::string_view resId,
+               const std::map<std::string, std::string>& animations) {
+    for (const auto& [tag, animation] : animations)
+        if (CompositeAnimationSlot* slot = composite.getOneSlotOrNullByTag(tag))
+            slot->attach(std::make_unique<Animation>(animation));
+        else
+            Logger::error(concat("[CompositeAnimation][createWithAnimations][slot not found: ", tag,
+                                 " for animation: ", resId, "]"));
+}
+
+} // namespace
+
 CompositeAnimation::CompositeAnimation(std::string_view resId, bool randomizeStart)
     : m_resource(ResPackManager::getHandlerOrEmpty(resId)), m_randomizeStart(randomizeStart) {
     m_resource.acquire(m_listener, [this] { onResourceUpdated(); });
@@ -28,12 +42,15 @@ std::unique_ptr<CompositeAnimation>
 CompositeAnimation::createWithAnimations(std::string_view resId, const std::map<std::string, std::string>& animations,
                                          bool randomizeStart) {
     auto composite = std::make_unique<CompositeAnimation>(resId, randomizeStart);
-    for (const auto& [tag, animation] : animations)
-        if (CompositeAnimationSlot* slot = composite->getOneSlotOrNullByTag(tag))
-            slot->attach(std::make_unique<Animation>(animation));
-        else
-            Logger::error(concat("[CompositeAnimation][createWithAnimations][slot not found: ", tag,
-                                 " for animation: ", resId, "]"));
+    fillSlots(*composite, resId, animations);
+    return composite;
+}
+
+std::unique_ptr<CompositeAnimation>
+CompositeAnimation::createWithAnimations(std::string_view resId, const std::map<std::string, std::string>& animations,
+                                         Subscription& held, std::function<void()> completed, bool randomizeStart) {
+    auto composite = std::make_unique<CompositeAnimation>(resId, held, std::move(completed), randomizeStart);
+    fillSlots(*composite, resId, animations);
     return composite;
 }
 

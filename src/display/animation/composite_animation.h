@@ -34,6 +34,9 @@ public:
     static std::unique_ptr<CompositeAnimation>
     createWithAnimations(std::string_view resId, const std::map<std::string, std::string>& animations,
                          bool randomizeStart = false);
+    static std::unique_ptr<CompositeAnimation>
+    createWithAnimations(std::string_view resId, const std::map<std::string, std::string>& animations,
+                         Subscription& held, std::function<void()> completed, bool randomizeStart = false);
 
     bool basedOnSameResource(std::string_view resId) const;
 

@@ -22,8 +22,9 @@ void Sector::setSector(double angle1, double angle2) {
 }
 
 void Sector::onLoaded() {
-    if (m_picture.available())
-        m_render.setResource(m_picture.frame(), m_centerOffset, "Sector");
+    if (!m_picture.available())
+        return;
+    m_render.setResource(m_picture.frame(), m_centerOffset, "Sector");
     notifyResUpdated();
 }
 

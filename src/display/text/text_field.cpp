@@ -126,6 +126,7 @@ Rectangle TextField::bounds() const {
 }
 
 // The beginning of a text that is larger than its box stays inside. A single line may stick out above and below.
+// With an automatic width the text is aligned in the narrow box: layouts go by that, and must find the text in it.
 Point TextField::textPlace() const {
     const Rectangle text = m_layout.bounds();
     const double besideText = std::max(0.0, width() - 2 * MARGIN - text.width);

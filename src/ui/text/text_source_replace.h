@@ -20,6 +20,9 @@ public:
 
     explicit TextSourceReplace(std::string_view templateId);
 
+    // Puts the same values into another text; no id means none.
+    void safeUpdate(std::string_view templateId) { m_template.safeUpdate(templateId); }
+
     // The value takes the first place of the key, in the text as the earlier values have left it. Who goes on changing
     // the value keeps a share of it.
     void push(std::string key, std::shared_ptr<ITextSource> value);

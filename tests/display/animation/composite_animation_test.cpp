@@ -160,6 +160,11 @@ TEST_F(CompositeAnimationTest, WhatIsInASlotGoesWithIt) {
                     .size());
     EXPECT_THAT(log.take(), testing::ElementsAre("E [CompositeAnimation][createWithAnimations][slot not found: shoe "
                                                  "for animation: stage]"));
+
+    int ends = 0;
+    Subscription held;
+    CompositeAnimation::createWithAnimations("stage", {{"hat", "film"}}, held, [&] { ++ends; })->stop();
+    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(CompositeAnimationTest, ASlotTakesThingsThatStandStill) {

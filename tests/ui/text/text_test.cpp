@@ -85,6 +85,11 @@ TEST_F(UITextTest, PlaceholdersFollowTheirValuesAndTheTemplate) {
     source.endUpdate();
     EXPECT_EQ(changes, 2);
     EXPECT_EQ(source.text(), "Tom!");
+
+    TestResources::text("text_greeted", "Hello {who}");
+    source.safeUpdate("text_greeted");
+    EXPECT_EQ(changes, 3);
+    EXPECT_EQ(source.text(), "Hello Tom");
 }
 
 TEST_F(UITextTest, DatesAreWrittenInThePlayersLocale) {
