@@ -30,6 +30,12 @@ std::string join(const Names& parts, std::size_t count) {
     return joined;
 }
 
+// A web address keeps the two slashes of its scheme.
+std::string normalizeLocation(std::string_view location) {
+    const std::size_t schemeLength = isWebAddress(location) ? location.find("//") + 2 : 0;
+    return concat(location.substr(0, schemeLength), PathUtils::normalize(location.substr(schemeLength)));
+}
+
 // A text that begins with "$" names a neighbour of the key that holds it, one with "$_" a neighbour of what is around
 // that, and so on. "$$" stands for a text that begins with whatever follows.
 Value withFullNames(const Value& value, Names& place) {
@@ -65,7 +71,8 @@ RawEntry::RawEntry(std::string_view text, std::string_view folder) {
     m_symbols = split(PathUtils::normalize(text.substr(0, colon)), '|');
     m_path = m_symbols.front();
     m_symbols.erase(m_symbols.begin());
-    m_location = colon == std::string_view::npos ? std::string(folder) + m_path : std::string(text.substr(colon + 1));
+    m_location =
+        colon == std::string_view::npos ? std::string(folder) + m_path : normalizeLocation(text.substr(colon + 1));
 
     std::string_view name = m_path;
     constexpr std::array ENDINGS = {".yaml", ".mp3", ".ogg", ".wav", ".png", ".jpg", ".webp", ".swf", ".csv"};

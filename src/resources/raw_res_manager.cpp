@@ -6,6 +6,8 @@
 #include "core/serialization/yaml.h"
 #include "core/text/concat.h"
 #include "core/text/csv.h"
+#include "core/text/url_variables.h"
+#include "resources/file_content.h"
 #include "resources/file_loader.h"
 #include "resources/indexed_res_handler.h"
 #include "resources/raw_entry.h"
@@ -103,9 +105,12 @@ private:
             loadDescriptions(*item);
     }
 
-    // Loose files lie beside the client unless they say otherwise.
+    // Loose files lie beside the client unless they say otherwise. They are listed as addresses are written, so on this
+    // machine "%20" is a blank.
     std::string resolve(const std::string& location) const {
-        return isWebAddress(location) || location.starts_with('/') ? location : m_rootUrl + location;
+        const bool isBesideClient = !isWebAddress(location) && !location.starts_with('/');
+        const bool isOnTheWeb = isWebAddress(isBesideClient ? m_rootUrl : location);
+        return concat(isBesideClient ? m_rootUrl : "", isOnTheWeb ? location : percentDecoded(location));
     }
 
     void loadDescriptions(Item& item) {
@@ -182,7 +187,7 @@ private:
         finish(std::ranges::all_of(changed, &IndexedResHandler::available), changed);
     }
 
-    static void apply(const Item& item, const std::string& part, IndexedResHandler& handler, const Value& content,
+    static void apply(const Item& item, const std::string& part, IndexedResHandler& handler, const RawRes& content,
                       Changed& changed) {
         if (item.descriptions)
             handler.setDesc(item.entry.description(*item.descriptions, part).value_or(ValueMap()));
@@ -240,7 +245,6 @@ private:
         finish(true, changed);
     }
 
-    // The library has a table for each locale; whichever holds the symbol will do.
     void applyLibrary(const Item& item, const Value& data) {
         Value library;
         try {
@@ -250,15 +254,22 @@ private:
         }
         Changed changed;
         for (const auto& [symbol, handler] : item.handlers) {
-            Value content;
-            for (const auto& [name, members] : library.map())
-                if (members.map().contains(symbol))
-                    content = members[symbol];
-            if (content.isNone())
+            const bool isWhole = symbol.empty() && library.isMap();
+            const Value found = find(library, symbol);
+            if (found.isNone() && !isWhole)
                 Logger::error(line(handler->debug_referenceName(), "Symbol Not Found", symbol));
-            apply(item, symbol, *handler, content, changed);
+            apply(item, symbol, *handler, isWhole ? std::make_shared<const BinaryFile>(data) : RawRes(found), changed);
         }
         finish(library.isMap(), changed);
+    }
+
+    // The library has a table for each locale; whichever holds the symbol will do.
+    static Value find(const Value& library, const std::string& symbol) {
+        Value found;
+        for (const auto& [name, members] : library.map())
+            if (members.map().contains(symbol))
+                found = members[symbol];
+        return found;
     }
 
     void finish(bool isLoaded, const Changed& changed) {

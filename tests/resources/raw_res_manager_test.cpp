@@ -2,6 +2,7 @@
 #include "core/serialization/deflate.h"
 #include "core/serialization/yaml.h"
 #include "core/text/bytes.h"
+#include "resources/file_content.h"
 #include "resources/raw_entry.h"
 #include "resources/raw_res_manager.h"
 #include "resources/res_events.h"
@@ -21,7 +22,8 @@ namespace quintfell {
 TEST(RawEntry, NamesResourcesAfterTheirPlaceAndDescriptionsAfterTheirNeighbours) {
     EXPECT_EQ(RawEntry("gfx/ui/icons/cat.png").resourceName(), "ui_icons_cat");
     EXPECT_EQ(RawEntry("gfx\\ui//main.yaml:other/x.yaml").resourceName(), "ui_main");
-    EXPECT_EQ(RawEntry("gfx\\ui//main.yaml:other/x.yaml").descFileName(), "other/x.yaml");
+    EXPECT_EQ(RawEntry("gfx\\ui//main.yaml:other\\x.yaml").descFileName(), "other/x.yaml");
+    EXPECT_EQ(RawEntry("gfx/cat.png:http://a\\b//cat.png").location(), "http://a/b/cat.png");
     EXPECT_EQ(RawEntry("gfx/ui/icons/", "loose/").resourceName("a/b"), "ui_icons_a_b");
     EXPECT_EQ(RawEntry("gfx/ui/cat.png", "loose/").descFileName(), "loose/gfx/ui/_.yaml");
 
@@ -65,12 +67,14 @@ TEST_F(RawResManagerTest, LooseFilesOfEveryKindTakeTheirPlaces) {
     EXPECT_TRUE(reload(m_manager)) << "nothing is listed";
 
     write("raw.yaml", "resPath: loose/\n"
-                      "include: [gfx/l/cat.png, conf/l/timer.yaml, texts/l.csv, 'lib/l.swf|title|walk']");
+                      "include: [gfx/l/cat.png, conf/l/timer.yaml, texts/l.csv, 'lib/l.swf|title|walk',\n"
+                      "  'lib/whole.swf:loose%20cats/whole.swf']");
     write("loose/gfx/l/cat.png", pngFile({255, 0, 0, 255, 0, 0, 0, 0}));
     write("loose/gfx/l/_.yaml", "cat: {fps: 5}");
     write("loose/conf/l/timer.yaml", "period: 7");
     write("loose/texts/l.csv", "name,text\n#note,x\na,Hello\nb");
     write("loose/lib/l.swf", writeAmf3(ValueMap{{"Embeds_en", ValueMap{{"title", "Cats"}}}}));
+    write("loose cats/whole.swf", writeAmf3(ValueMap()));
     int calls = 0;
     Subscription held;
     ResPackManager::getHandler("l_cat").acquire(
@@ -85,6 +89,7 @@ TEST_F(RawResManagerTest, LooseFilesOfEveryKindTakeTheirPlaces) {
     EXPECT_EQ(ResPackManager::getHandler("l_a").asText(), "Hello");
     EXPECT_EQ(ResPackManager::getHandler("l_title").asText(), "Cats");
     EXPECT_FALSE(ResPackManager::getHandler("l_walk").valid());
+    EXPECT_TRUE(ResPackManager::getHandler("whole").res<BinaryFile>());
 
     // A file that is gone fails alone, and is taken again when it is back; a broken description changes nothing.
     std::filesystem::rename(m_root / "loose/gfx/l/cat.png", m_root / "cat.png");
