@@ -88,7 +88,6 @@ UIHost Application::makeHost() {
         .showAppStore = [this] { m_environment.showAppStore(); },
         .crashApp = [this] { m_environment.lifeCycle().crashApp(); },
         .exitApp = [this] { m_environment.lifeCycle().exit(); },
-        .statusName = [](int code) { return getName(static_cast<StatusCode>(code)); },
         .canSendSocialRequests = [this] { return m_environment.socials().requests().isAvailable(); },
         .canShare = [this] { return m_environment.socials().canShare(); },
         .canRemap = [this] { return m_environment.remapper().isAvailable(); },

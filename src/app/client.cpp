@@ -41,9 +41,8 @@ Client::Client(Launch launch, Window& window, ILoggerSink& terminal, SoundOutput
     if (!m_isCompatible)
         return;
     tracker.trackTimerStart("LOADING_TIME");
+    m_launch.loading.update(LoadingProgress::Phase::PROGRAM, 1);
     tracker.trackEventTAG("APPLICATION", "LOADING_STARTED");
-    tracker.trackEventTAG("APPLICATION", "LOADING_FINISHED");
-    tracker.trackEventTAG("APPLICATION_STATE", "MAIN");
 }
 
 Client::~Client() {
@@ -54,6 +53,10 @@ Client::~Client() {
 std::unique_ptr<IGame> Client::makeGame(ILoggerSink& terminal, SoundOutput& loudspeaker) {
     if (!m_isCompatible)
         return std::make_unique<ErrorCompabilityWindow>(m_root);
+    GoogleAnalyticsHandler::instance().trackEventTAG("APPLICATION", "LOADING_FINISHED");
+    m_launch.loading.update(LoadingProgress::Phase::CLIENT, 1);
+    GoogleAnalyticsHandler::instance().trackEventTAG("APPLICATION_STATE", "MAIN");
+    m_launch.loading.update(LoadingProgress::Phase::ROOT, 1);
     auto application = std::make_unique<Application>(m_root, m_launch, terminal, loudspeaker);
     m_application = *application;
     m_exitWanted = application->phone().system.onExit([this](int code) { m_exitCode = code; });

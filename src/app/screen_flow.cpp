@@ -46,13 +46,12 @@ void ScreenFlow::start() {
 }
 
 // The start is a long chain of events, each of which would wait for the next frame. Up to the first world or the first
-// error they are also delivered between frames.
+// error they are also delivered as soon as the device has brought something.
 void ScreenFlow::hurryStart() {
-    m_hurry = DeviceLoop::instance().callAfter(std::chrono::milliseconds(3), [this] {
+    m_hurry = DeviceLoop::instance().onServed([this] {
         if (!m_dueErrors.empty() || (!m_loadingScreen && !isIn<LoginOverlay>()))
-            return;
-        hurryStart();
-        if (m_isActive)
+            m_hurry.end();
+        else if (m_isActive)
             EventsQueue::instance().processAll();
     });
 }
@@ -118,8 +117,9 @@ void ScreenFlow::onActivate(bool active) {
 // Goes on with the step that is not complete: at the launch, and at each try after a failure.
 void ScreenFlow::stateLoading() {
     Root& root = m_application.root();
-    m_loadingScreen = std::make_unique<LoadingScreen>(m_application.loadingCanvas(), root.stageSize(),
-                                                      m_application.phone().browser, m_application.launch().userInfo);
+    const Launch& launch = m_application.launch();
+    m_loadingScreen = std::make_unique<LoadingScreen>(m_application.loadingCanvas(), root.stageSize(), launch.loading,
+                                                      m_application.phone().browser, launch.userInfo);
     m_loadingScreen->update(LoadingProgress::Phase::APPLICATION, 1);
     if (m_expansionComplete)
         changeOverlay(std::make_unique<PreloadOverlay>(m_application.environment()));

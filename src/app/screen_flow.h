@@ -2,7 +2,7 @@
 
 #include "app/screens/overlay.h"
 #include "core/events/subscription.h"
-#include "environment/status_code.h"
+#include "core/reports/status_code.h"
 
 #include <cstdint>
 #include <memory>

@@ -15,6 +15,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 #include <regex>
 #include <set>
 
@@ -173,19 +174,26 @@ void Showcase::tick() {
             m_windowShow->windows().onResize(m_root.stageSize());
         return m_windowShow->tick();
     }
-    const std::int64_t begin = Clock::now();
-    while (m_shown.size() < m_names.size()) {
-        layOutNext();
-        if (m_shown.size() == m_names.size()) {
-            const Size stage = m_root.stageSize();
-            const bool few = m_names.size() < 4;
-            m_node.move(few ? std::trunc(stage.width / 2) : MARGIN_X, few ? std::trunc(stage.height / 2) : MARGIN_Y);
-        }
-        if (Clock::now() - begin > STEP_TIME)
-            break;
-    }
+    if (m_shown.size() < m_names.size())
+        layOutSome();
     for (const auto& shown : m_shown)
         shown->tick();
+}
+
+// The log is for what is shown; how long it will still take interests only whoever waits at the terminal.
+void Showcase::layOutSome() {
+    const std::int64_t begin = Clock::now();
+    do
+        layOutNext();
+    while (m_shown.size() < m_names.size() && Clock::now() - begin <= STEP_TIME);
+    const double percent = 100 * static_cast<double>(m_shown.size()) / static_cast<double>(m_names.size());
+    std::fprintf(stderr, "showcase %zu/%zu %.2f%%\n", m_shown.size(), m_names.size(), percent);
+
+    if (m_shown.size() < m_names.size())
+        return;
+    const Size stage = m_root.stageSize();
+    const bool few = m_names.size() < 4;
+    m_node.move(few ? std::trunc(stage.width / 2) : MARGIN_X, few ? std::trunc(stage.height / 2) : MARGIN_Y);
 }
 
 void Showcase::layOutNext() {

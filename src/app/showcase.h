@@ -32,6 +32,7 @@ private:
     class Shown;
 
     void collectNames();
+    void layOutSome();
     void layOutNext();
 
     Root& m_root;

@@ -59,6 +59,9 @@ Environment::Environment(const EnvironmentSettings& settings, PhoneServices& ser
       m_lifeCycle(services.system, services.publisher) {
     Logger::debug("[EnvironmentBase] clientRootUrl=" + m_clientRootUrl);
     observeLogon();
+    services.social.start(m_options->facebookAppID.value_or(""));
+    services.social.reportActive();
+    m_subscriptions.push_back(m_lifeCycle.activated().addObserver([&services] { services.social.reportActive(); }));
     services.expansion.setSource(m_options->expansionUrl.value_or(""));
     if (m_options->adjustAppToken)
         services.attribution.add(m_options->adjustUseSandbox ? "start sandbox" : "start production");
@@ -96,6 +99,10 @@ std::string Environment::quickLoginPrefix() const {
     return m_options->quickLoginPrefix.value_or("");
 }
 
+const std::optional<std::string>& Environment::logsUploadUrlOrNull() const {
+    return m_options->logsUploadUrl;
+}
+
 ConnectionSettings Environment::connectionSettings(const LocalStorage& localServer) const {
     if (!m_options->serverPublicKey)
         return ConnectionSettings::read(localServer);
@@ -112,6 +119,16 @@ void Environment::startInitialize() {
 
 void Environment::startAutoLogon() {
     m_logon->startAutoLogon();
+}
+
+void Environment::startDdlLogon() {
+    Logger::trace("[Environment] startDdlLogon()");
+    m_logon->startDdlLogon();
+}
+
+void Environment::startFacebookLogon() {
+    Logger::trace("[Environment] startFacebookLogon()");
+    m_logon->startFacebookLogon();
 }
 
 void Environment::relogon() {
@@ -153,6 +170,18 @@ IObservable& Environment::apiChanged() {
     return m_methods->changed();
 }
 
+bool Environment::canSendWebReport() const {
+    return m_methods->canCall(Methods::UtilSendWebReport);
+}
+
+bool Environment::canSendBackendReport() const {
+    return m_methods->canCall(Methods::UtilSendBackendUserReport);
+}
+
+bool Environment::canSendGMAEvent() const {
+    return m_methods->canCall(Methods::UtilRegisterEvent);
+}
+
 bool Environment::canReloadGame() const {
     Logger::trace("[Environment] canReloadGame()");
     return m_methods->canCall(Methods::UtilRestartClient);
@@ -179,7 +208,7 @@ void Environment::reloadGame() const {
 
 void Environment::showAppStore() const {
     Logger::trace("[Environment] showAppStore()");
-    EnvironmentActionBrowse(m_services.browser, m_options->appStoreUrl.value_or("")).send();
+    m_services.browser.openTrusted(m_options->appStoreUrl.value_or(""), "_quintfell");
 }
 
 std::string Environment::makeReport() const {

@@ -45,6 +45,7 @@ public:
     bool useExpansion() const;
     bool showStats() const;
     std::string quickLoginPrefix() const; // for the console; empty unless the options give one
+    const std::optional<std::string>& logsUploadUrlOrNull() const;
     const std::vector<std::string>& locales() const { return m_locales; }
     const std::string& clientRootUrl() const { return m_clientRootUrl; } // ends in "/"
 
@@ -55,6 +56,8 @@ public:
     // Logs on with the token that is kept. Without one it ends as a success, and startAutoLogon() gets one.
     void startInitialize();
     void startAutoLogon();
+    void startDdlLogon();
+    void startFacebookLogon();
 
     // Forgets all that the log-on brought but the token, and posts EvStartWebConnect.
     void relogon();
@@ -70,6 +73,9 @@ public:
     // Whether the web service's methods are known. A call of one that it doesn't offer does nothing.
     bool isApiReady() const;
     IObservable& apiChanged();
+    bool canSendWebReport() const;
+    bool canSendBackendReport() const;
+    bool canSendGMAEvent() const;
     bool canReloadGame() const;
     void sendWebReport(std::string_view text) const;
     void sendBackendReport(std::string_view event, std::string_view details, const InetAddr& address) const;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/events/events_queue.h"
-#include "environment/status_code.h"
+#include "core/reports/status_code.h"
 
 namespace quintfell {
 

@@ -13,7 +13,8 @@ namespace quintfell {
 
 LifeCycle::LifeCycle(DeviceSystem& system, PublisherSdk& publisher) : m_system(system) {
     try {
-        m_orvo = std::make_unique<Orvo>(publisher);
+        if (Orvo::isSupported())
+            m_orvo = std::make_unique<Orvo>(publisher);
     } catch (const std::runtime_error& fault) {
         Logger::warning(concat("[Environment] ", fault.what()));
     }
@@ -30,6 +31,7 @@ void LifeCycle::onActivate(bool active) {
     Logger::debug("[Environment] onActivate() event recieved");
     m_backgroundTimer.end();
     m_system.keepAwake(true);
+    m_activated.dispatch();
 }
 
 void LifeCycle::onDeactivate() {

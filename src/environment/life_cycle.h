@@ -25,6 +25,12 @@ public:
     void onActivate(bool active);
     bool takeKeystroke(const Keystroke& keystroke);
 
+    // The game is in front again.
+    IObservable& activated() { return m_activated; }
+
+    // A page that hosts the game would forbid it.
+    static constexpr bool canExit() { return true; }
+
     // Tells `exiting`, and ends the program with the code 0.
     void exit();
     IObservable& exiting() { return m_exiting; }
@@ -39,6 +45,7 @@ private:
     DeviceSystem& m_system;
     std::unique_ptr<Orvo> m_orvo; // none when it didn't start
     bool m_crashesAfterSuspend = false;
+    Signal m_activated;
     Signal m_exiting;
     Subscription m_backgroundTimer;
 };

@@ -19,7 +19,6 @@ struct UIHost {
     std::function<void()> showAppStore;
     std::function<void()> crashApp;
     std::function<void()> exitApp;
-    std::function<std::string(int statusCode)> statusName;
 
     // What the web service offers.
     std::function<bool()> canSendSocialRequests;

@@ -101,7 +101,7 @@ World::World(DisplayNode& canvas, Size stage, UserDispatcher& users, IWorldOwner
       m_purchaseOffers(
           std::make_unique<PurchaseOffersManager>(environment().payments(), environment().localData(), *m_windows)),
       m_view(std::make_unique<View>(*this, canvas, stage)) {
-    environment().socials().requests().forgetRefreshTimes();
+    environment().socials().requests().forgetAccount();
 }
 
 World::~World() {

@@ -78,6 +78,7 @@ public:
     void tick();
     void applySharedConfig(const MsgConfig::SharedConfig& config);
     void applyModelUpdate(const ModelUpdateInfo& update);
+    void handlePaymentInitiated() {} // the store itself shows that it is at work
     void handlePaymentFinished(bool success);
 
     // A raid that is tracked is left as soon as an update leaves nothing to do in it.

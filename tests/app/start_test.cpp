@@ -13,10 +13,20 @@ TEST(LoadingProgress, OnlyGoesForwardAndInStepsThatCanBeSeen) {
         double total;
     } reports[] = {{APPLICATION, 1, 0.13}, {PACKS, 0.5, 0.65}, {PACKS, 0.51, 0.65}, {PACKS, 0.99, 0.993},
                    {INDEX, 1, 0.993},      {PACKS, 1, 1},      {RESOURCES, 7, 1.01}};
-    LoadingProgress loading;
+    LoadingProgress loading(LoadingProgress::FACET_MOBILE_ANDROID);
     for (const auto& [phase, progress, total] : reports) {
         loading.update(phase, progress);
         EXPECT_NEAR(loading.total(), total, 1e-9) << progress;
+    }
+}
+
+TEST(LoadingProgress, EachEditionWeighsThePhasesInItsOwnWay) {
+    const std::pair<std::string_view, double> cases[] = {
+        {LoadingProgress::FACET_MOBILE_IOS, 0.28}, {LoadingProgress::FACET_WEB, 0.19}, {"fridge", 0.19}};
+    for (const auto& [facet, total] : cases) {
+        LoadingProgress loading(facet);
+        loading.update(LoadingProgress::Phase::INDEX, 1);
+        EXPECT_NEAR(loading.total(), total, 1e-9) << facet;
     }
 }
 

@@ -4,6 +4,7 @@
 #include "bindings/cats/ui_cat.h"
 #include "core/lifetime/bin.h"
 #include "core/math/numbers.h"
+#include "core/reports/status_code.h"
 #include "graphics/caps.h"
 #include "graphics/touch_dispatcher.h"
 #include "graphics/tree_painter.h"
@@ -103,8 +104,7 @@ private:
 
 public:
     DisplayNode stage;
-    UIGlobalsCache globals{{.statusName = [](int) { return "E_MAINTENANCE"; },
-                            .countProductsInGroup = [](std::string_view) { return 0; },
+    UIGlobalsCache globals{{.countProductsInGroup = [](std::string_view) { return 0; },
                             .productsChanged = [this]() -> IObservable& { return m_productsChanged; }}};
 
 private:
@@ -121,6 +121,7 @@ TEST(BootContent, ShowsAnErrorAndAsksBeforeLeavingWithoutAnyPack) {
                                                 .run = [](const UIQuery& q) { lastExit = q.word(); }};
     exitOfTheGame.registerIn(TypeFactory::instance());
     KitStage kit;
+    kit.globals.setStatusCode(static_cast<int>(StatusCode::E_MAINTENANCE));
     kit.windows().createWindow("window_error_simple")->attachTo(kit.stage);
     kit.tap({5, 5});
     EXPECT_TRUE(kit.find("Nap time"));

@@ -99,6 +99,12 @@ protected:
         }
     }
 
+    // Long enough for those that the sandbox has on its way.
+    static void waitForReplies() {
+        DeviceLoop::instance().run(std::chrono::milliseconds(50));
+        EventsQueue::instance().processAll();
+    }
+
     FakeClock m_clock;
     Log m_log;
     HeardReports m_reports;

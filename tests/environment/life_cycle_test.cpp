@@ -74,17 +74,20 @@ TEST(Orvo, TurnsStatusEventsIntoItsOwnAndKeepsTokensOutOfTheRecords) {
     PublisherSdk sdk;
     Orvo orvo(sdk);
     std::vector<std::string> events;
-    const auto ads = orvo.onAdEvent([&](const OrvoAdEvent& ad) {
-        events.push_back(concat(ad.type, "|", ad.adType, "|", ad.adNetwork, "|", ad.reward.toText(), "|", ad.reason));
+    const auto ads = orvo.onAdEvent([&](const OrvoAdEvent& ad) { events.push_back(ad.toString()); });
+    const auto responses = orvo.onAppEventResponse([&](const OrvoAppEventResponseEvent& response) {
+        events.push_back(concat(response.toString(), response.data()["level"].toText()));
     });
-    const auto responses = orvo.onAppEventResponse([&](std::string_view json) { events.emplace_back(json); });
     sdk.status.call("AD_AVAILABLE", "moreApps");
     sdk.status.call("AD_FINISHED", R"({"type": "t", "network": "n", "reward": 5, "reason": "r"})");
     sdk.status.call("AD_FINISHED", "{");
     sdk.status.call("OTHER", "x");
-    sdk.status.call("APP_EVENT_RESPONSE", "{}");
+    sdk.status.call("APP_EVENT_RESPONSE", R"({"level": 7})");
     EXPECT_THAT(events,
-                ElementsAre("AD_AVAILABLE|moreApps||null|", "AD_FINISHED|t|n|5|r", "AD_FINISHED|||null|", "{}"));
+                ElementsAre(R"([OrvoAdEvent type="AD_AVAILABLE" adType="moreApps" adNetwork="" reward=null reason=""])",
+                            R"([OrvoAdEvent type="AD_FINISHED" adType="t" adNetwork="n" reward=5 reason="r"])",
+                            R"([OrvoAdEvent type="AD_FINISHED" adType="" adNetwork="" reward=null reason=""])",
+                            R"([OrvoAppEventResponseEvent type="APP_EVENT_RESPONSE" data={"level": 7}]7)"));
 
     orvo.startFyber("app", "secret");
     orvo.trackOrvoAppEvent({"levelStart"});

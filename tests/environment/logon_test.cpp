@@ -122,6 +122,21 @@ TEST_F(LogonTest, ASocialLogInMayFailBeCancelledOrComeBackByAnAddress) {
     EXPECT_EQ(nextEvent(), "on");
     EXPECT_EQ(m_sandbox.player().keys.at("social"), "account-2");
     EXPECT_EQ(environment().localData().getLogonTypeOrNull(), "facebook");
+
+    m_panel.answers = {"Account 1"};
+    environment().startFacebookLogon();
+    EXPECT_EQ(nextEvent(), "on");
+    EXPECT_EQ(m_sandbox.player().keys.at("social"), "account-1");
+}
+
+TEST_F(LogonTest, ASocialTokenThatIsRefusedIsSentOnlyOnce) {
+    m_panel.answers = {"Account 1", "Account 2"};
+    environment().localData().setLogonType("facebook");
+    m_web.mishaps["facebookTokenLogin"] = {.result = "E_INVALID_TOKEN", .times = 1};
+    EXPECT_EQ(logOn(), "E_INVALID_TOKEN");
+    EXPECT_EQ(logOnAnew(), "on");
+    EXPECT_EQ(m_panel.asked.size(), 2);
+    EXPECT_EQ(m_sandbox.player().keys.at("social"), "account-2");
 }
 
 TEST_F(LogonTest, OnlyACallbackRepeatsTheLogOnAndRelogonForgetsIt) {
@@ -166,6 +181,8 @@ TEST_F(LogonTest, MethodsThatCanNotBeUsedAreReportedByNameAndTheOthersWork) {
                                               HasSubstr("\nutilSendWebReport\n")));
     EXPECT_THAT(m_reports.web,
                 ElementsAre(StartsWith("API_DESCRIPTOR_ERROR\npaymentHandleReceipt action type mismatch")));
+    EXPECT_FALSE(environment().canSendWebReport());
+    EXPECT_TRUE(environment().canSendBackendReport() && environment().canSendGMAEvent());
     EXPECT_TRUE(environment().canReloadGame());
 
     environment().sendWebReport("dropped");
@@ -177,6 +194,17 @@ TEST_F(LogonTest, MethodsThatCanNotBeUsedAreReportedByNameAndTheOthersWork) {
         services().browser.opened.all(),
         ElementsAre("https://a/restart?secret&" + writeUrlVariables({{"data", callback}}), StartsWith("http://")));
     EXPECT_THAT(m_log.take(), Not(Contains(HasSubstr("secret"))));
+}
+
+TEST_F(LogonTest, RepliesThatNobodyWaitsForMaySayAnything) {
+    ASSERT_EQ(logOn(), "on");
+    for (const char* method : {"utilSendWebReport", "utilRegisterEvent"})
+        m_web.mishaps[method] = {.body = "ok"};
+    environment().sendWebReport("a");
+    environment().sendGMAEvent(AnalyticsEvent::giftsSend(2));
+    awaitCall("utilRegisterEvent");
+    waitForReplies();
+    EXPECT_THAT(m_reports.errors, IsEmpty());
 }
 
 TEST_F(LogonTest, ReportsArriveWholeAlsoWhenTheEnvironmentHasEnded) {
@@ -338,6 +366,7 @@ TEST_F(RemapTest, EveryOtherEndLeavesThePlayerAsTheyWere) {
     EXPECT_EQ(createTransaction(), "E_ERROR");
     EXPECT_EQ(nextEvent(), "remap error api");
     EXPECT_THAT(m_reports.web, ElementsAre(StartsWith("RESPONSE_PARSE_ERROR\n[Remapper][createTransaction] {")));
+    EXPECT_EQ(remapper().lastErrorOrNull(), "api");
 
     getReady("Account 1");
     m_web.mishaps = {{"remapCompleteTransaction", {.status = 503}}};
@@ -345,7 +374,15 @@ TEST_F(RemapTest, EveryOtherEndLeavesThePlayerAsTheyWere) {
     remapper().completeTransaction(0);
     EXPECT_EQ(nextEvent(), "remap error api");
     EXPECT_EQ(m_panel.asked.size(), 2); // the token was kept
+
+    getReady("Account 2");
+    m_web.mishaps = {{"remapCreateTransaction", {.result = "E_FACEBOOK"}}};
+    EXPECT_EQ(createTransaction(), "E_ERROR");
+    EXPECT_EQ(nextEvent(), "remap error api");
+    getReady("Account 2");
+    EXPECT_EQ(m_panel.asked.size(), 3); // the refused one wasn't
     EXPECT_TRUE(environment().isLoggedIn());
+    remapper().cancel();
     EXPECT_FALSE(remapper().hasOpenedTransaction() || environment().localData().getIsGoingToRemap());
 }
 

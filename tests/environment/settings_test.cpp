@@ -113,6 +113,10 @@ TEST(LocalData, KeepsEachValueUnderItsKeyFromOneRunToTheNext) {
     {
         LocalStorage storage("player_info", folder.path());
         LocalData data(storage);
+        EXPECT_EQ(data.incrementBinaryOfferDeclineCounter("a"), 1);
+        EXPECT_EQ(data.incrementBinaryOfferDeclineCounter("a"), 2);
+        data.incrementBinaryOfferDeclineCounter("b");
+        data.resetBinaryOfferDeclineCounter("b");
         data.setUpsellBonusType(500, 3);
         data.setPlayerDescription({1, 2});
         data.setLogonType("ddl");
@@ -120,10 +124,12 @@ TEST(LocalData, KeepsEachValueUnderItsKeyFromOneRunToTheNext) {
     }
     LocalStorage storage("player_info", folder.path());
     const LocalData data(storage);
+    EXPECT_EQ(storage.getInt("offer_counter/a", 0), 2);
+    EXPECT_EQ(data.getBinaryOfferDeclineCounter("b"), 0);
     EXPECT_EQ(storage.getInt("upsell_bonus/500", 0), 3);
     EXPECT_EQ(data.getUpsellBonusType(500, -1), 3);
     EXPECT_EQ(data.getUpsellBonusType(50, -1), -1);
-    EXPECT_EQ(storage.getByteArray("player_desc"), Value::Bytes({1, 2}));
+    EXPECT_EQ(data.getPlayerDescriptionOrNull(), Value::Bytes({1, 2}));
     EXPECT_FALSE(data.getLogonTypeOrNull());
 }
 

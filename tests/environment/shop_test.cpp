@@ -75,14 +75,19 @@ TEST_F(ShopTest, AnUpdateReplacesTheCatalogueWithWhatIsCompleteAndKnownToTheStor
     update();
     ASSERT_THAT(group("g"), ElementsAre("coins_small", "coins_large"));
     EXPECT_FALSE(shop().findFirstProductInGroup("coins"));
-    EXPECT_TRUE(shop().findFirstProductInGroup("g")->contentList.empty());
+    EXPECT_FALSE(shop().findFirstProductInGroup("g")->firstContentOrNull());
     const PaymentProductPtr large = shop().findProductById("coins_large");
-    EXPECT_EQ(std::tuple(large->coinsBaseNum(), large->contentList.at(0).extraNum, large->priceCurrency),
+    EXPECT_EQ(std::tuple(large->coinsBaseNum(), large->firstContentOrNull()->extraNum, large->priceCurrency),
               std::tuple(5, 2, "USD"));
     EXPECT_TRUE(large->hasTag("best"));
     EXPECT_THAT(m_reports.web,
                 ElementsAre(StartsWith("PAYMENT_PRODUCT_PARSE_ERROR"), StartsWith("PAYMENT_PRODUCT_PARSE_ERROR"),
                             StartsWith("UNKNOWN_PAYMENT_PRODUCT")));
+
+    shop().updateInfo();
+    shop().cancelInfoUpdate();
+    settle();
+    EXPECT_EQ(changes, 1);
 
     store().trouble = {.informationError = "down"};
     update();

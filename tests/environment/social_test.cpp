@@ -1,5 +1,4 @@
 #include "core/serialization/json.h"
-#include "core/text/user_id.h"
 #include "environment/logon/environment_user_info.h"
 #include "environment/social/social_request_selection.h"
 #include "environment/social/socials.h"
@@ -39,7 +38,7 @@ TEST_F(SocialTest, AGiftReachesAFriendWhoThenLeavesTheList) {
     ASSERT_GE(friends.size(), 2);
     const RecipientPtr& chosen = friends[1];
     EXPECT_THAT(chosen->name, StartsWith(chosen->shortName + " "));
-    EXPECT_EQ(userIdFromHex(chosen->gameIdHex.value()), chosen->data["number"].number());
+    EXPECT_EQ(chosen->gameId.value(), chosen->data["number"].number());
 
     m_panel.answers = {"Send"};
     requests().send("gift", {chosen});
@@ -115,6 +114,17 @@ TEST_F(SocialTest, TheListIsAskedForEveryTenMinutesAndOutlivesBadReplies) {
     m_web.mishaps[method] = {.result = "E_ERROR"};
     EXPECT_EQ(refresh("gift"), friends);
     EXPECT_EQ(changes, 2);
+}
+
+TEST_F(SocialTest, FriendsOfAFormerAccountAreForgottenAlsoWhenTheyComeLate) {
+    refresh("gift");
+    requests().debug_refreshRecipients("gift");
+    requests().forgetAccount();
+    awaitCall("invitationGetRequestRecipients", 2);
+    waitForReplies();
+    EXPECT_FALSE(requests().findRecipients("gift"));
+    requests().touchRecipients("gift");
+    runUntil([&] { return requests().findRecipients("gift"); });
 }
 
 TEST_F(SocialTest, AStoryIsSharedOnlyWhenItIsCompleteAndThePlayerAgrees) {

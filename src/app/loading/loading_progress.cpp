@@ -4,14 +4,25 @@
 #include "core/text/concat.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <numeric>
 
 namespace quintfell {
 
-static constexpr std::array PHASE_WEIGHTS{0.03, 0.04, 0.02, 0.04, 0.04, 0.05, 0.08, 0.7, 0.01};
 static constexpr double SMALLEST_STEP = 0.02;
+
+LoadingProgress::LoadingProgress(std::string_view facet) : m_weights(&weightsOf(facet)) {
+    Logger::debug(concat("Loading facet is ", facet));
+}
+
+const LoadingProgress::Weights& LoadingProgress::weightsOf(std::string_view facet) {
+    static constexpr Weights IOS{0.04, 0.03, 0.01, 0.05, 0.04, 0.01, 0.1, 0.71, 0.01};
+    static constexpr Weights ANDROID{0.03, 0.04, 0.02, 0.04, 0.04, 0.05, 0.08, 0.7, 0.01};
+    static constexpr Weights WEB{0.11, 0.01, 0.01, 0.01, 0.01, 0.02, 0.02, 0.8, 0.01};
+    if (facet == FACET_MOBILE_IOS)
+        return IOS;
+    return facet == FACET_MOBILE_ANDROID ? ANDROID : WEB;
+}
 
 bool LoadingProgress::update(Phase phase, double progress) {
     const bool isStep = progress == 1 || std::abs(progress - m_progress) > SMALLEST_STEP;
@@ -24,8 +35,8 @@ bool LoadingProgress::update(Phase phase, double progress) {
 }
 
 double LoadingProgress::total() const {
-    const auto current = PHASE_WEIGHTS.begin() + static_cast<int>(m_phase);
-    return std::accumulate(PHASE_WEIGHTS.begin(), current, *current * m_progress);
+    const auto current = m_weights->begin() + static_cast<int>(m_phase);
+    return std::accumulate(m_weights->begin(), current, *current * m_progress);
 }
 
 } // namespace quintfell

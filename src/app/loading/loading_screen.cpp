@@ -40,12 +40,13 @@ LoadingScreen::StoreLink::StoreLink(std::string_view logo, Browser& browser, con
     button.toggleHandCursor(true);
 }
 
-LoadingScreen::LoadingScreen(DisplayNode& canvas, Size stage, Browser& browser, std::string_view userInfo)
-    : m_background(canvas, stage),
+LoadingScreen::LoadingScreen(DisplayNode& canvas, Size stage, const LoadingProgress& progress, Browser& browser,
+                             std::string_view userInfo)
+    : m_progress(progress),
+      m_background(canvas, stage),
       m_progressLabel(centredLabel(PROGRESS_BAR, 32, 0, "center")),
       m_statusLabel(centredLabel(INFORM_LABEL_RECT, 36, INFORM_COLOR, "top")) {
     Logger::debug(concat("DPI: ", Caps::device().screenDpi));
-    Logger::debug("Loading facet is mobile_android");
     m_content.attachTo(canvas);
     m_title.attachTo(m_content);
     m_title.setTransform(Transform::scaling(2, 2).translate(PROGRESS_BAR.x, 10));
@@ -104,6 +105,11 @@ void LoadingScreen::followEvents() {
     m_subscriptions.push_back(
         events.subscribe<EvUpdateLoadingStatusMessage>([this](auto& event) { showStatus(event.message); }));
     m_subscriptions.push_back(events.subscribe<EvClearLoadingStatusMessage>([this](auto&) { showStatus(""); }));
+}
+
+void LoadingScreen::setVisible(bool visible) {
+    m_background.setVisible(visible);
+    m_content.setVisible(visible);
 }
 
 void LoadingScreen::update(Phase phase, double progress) {

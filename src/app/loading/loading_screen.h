@@ -18,8 +18,13 @@ class Browser;
 // way to the app stores. It is laid out for 1920 x 1080 units, which fill the height of the stage.
 class LoadingScreen {
 public:
-    // The user info is the JSON text of the launch, whose "link" may name the game's pages in the stores.
-    LoadingScreen(DisplayNode& canvas, Size stage, Browser& browser, std::string_view userInfo);
+    // The program itself has come so far already. The user info is the JSON text of the launch, whose "link" may name
+    // the game's pages in the stores.
+    LoadingScreen(DisplayNode& canvas, Size stage, const LoadingProgress& progress, Browser& browser,
+                  std::string_view userInfo);
+
+    bool visible() const { return m_content.visible(); }
+    void setVisible(bool visible);
 
     void update(LoadingProgress::Phase phase, double progress);
     void onResize(Size stage);

@@ -15,13 +15,12 @@ ErrorOverlay::ErrorOverlay(Root& root, StatusCode statusCode)
     m_uiNode.attachTo(root);
 }
 
-void ErrorOverlay::run() {
+void ErrorOverlay::begin() {
     Logger::info("[ErrorOverlay][run]");
     m_commands = answerConsole({uiDebugCommand([this](bool show) { windows().showDebug(show); })});
     m_backButton = EventsQueue::instance().subscribe<EvBackButtonPressed>([this](auto&) { onBackButton(); });
     postEvent<EvDisconnectRequested>();
 
-    startWindows(nullptr, m_uiNode);
     UIGlobalsCache::instance().setStatusCode(static_cast<int>(m_statusCode));
     if (const Ref<UIWindow> window = windows().createWindow(UIOptions::ERROR_WINDOW))
         window->attachTo(m_uiNode);

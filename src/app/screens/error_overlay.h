@@ -2,7 +2,7 @@
 
 #include "app/loading/backdrop.h"
 #include "app/screens/windowed_overlay.h"
-#include "environment/status_code.h"
+#include "core/reports/status_code.h"
 
 namespace quintfell {
 
@@ -11,11 +11,12 @@ class ErrorOverlay final : public WindowedOverlay {
 public:
     ErrorOverlay(Root& root, StatusCode statusCode);
 
-    void run() override;
     void done() override;
     void onResize(Size stage) override;
 
 private:
+    WindowsHome windowsHome() override { return {m_uiNode, nullptr}; }
+    void begin() override;
     void onBackButton();
 
     StatusCode m_statusCode;

@@ -53,11 +53,17 @@ GameplayOverlay::GameplayOverlay(Environment& environment, Root& root, UserId us
                     [this](const ModelUpdateInfo& update) { m_world.applyModelUpdate(update); }),
       m_commands(m_world, m_serverModel, std::move(sendConsoleLog)) {}
 
-void GameplayOverlay::run() {
+WindowedOverlay::WindowsHome GameplayOverlay::windowsHome() {
+    return {m_world.view().uiNode(), m_world};
+}
+
+void GameplayOverlay::begin() {
     Logger::info(concat("[GameplayOverlay][run][", userIdToString(m_serverModel.userId()), "]"));
     EventsQueue& events = EventsQueue::instance();
     m_subscriptions.push_back(events.subscribe<EvConnectionStatus>(reportConnectionEnd));
     m_subscriptions.push_back(events.subscribe<EvNetworkMessage>([this](auto& event) { onNetworkMessage(event); }));
+    m_subscriptions.push_back(
+        events.subscribe<EvPaymentInitiated>([this](auto&) { m_world.handlePaymentInitiated(); }));
     m_subscriptions.push_back(
         events.subscribe<EvPaymentFinished>([this](auto& event) { m_world.handlePaymentFinished(event.success); }));
     m_subscriptions.push_back(
@@ -65,7 +71,6 @@ void GameplayOverlay::run() {
     m_subscriptions.push_back(answerConsole(raidCommands(m_world, *this, m_serverModel)));
     m_subscriptions.push_back(answerConsole(tutorialCommands(m_world, m_mocker)));
 
-    startWindows(m_world, m_world.view().uiNode());
     m_world.init();
     m_world.view().onActivate(true);
 }

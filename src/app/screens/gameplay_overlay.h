@@ -22,7 +22,6 @@ public:
     GameplayOverlay(Environment& environment, Root& root, UserId userId,
                     GameplayCommands::SendConsoleLog sendConsoleLog);
 
-    void run() override;
     void done() override;
     void tick() override;
     void onGameReady() override;
@@ -42,6 +41,8 @@ private:
     template <class Message>
     using Received = const std::shared_ptr<const Message>&;
 
+    WindowsHome windowsHome() override;
+    void begin() override;
     void onNetworkMessage(const EvNetworkMessage& event);
     void applyItemList(Received<MsgItems::ItemList> list, std::int64_t timestamp);
 

@@ -118,7 +118,7 @@ void LoginOverlay::onLoginReply(const MsgClient::LoginReply& reply) {
     Logger::trace(concat("[LoginOverlay][onNetworkMessage][Login reply][id=", userIdToString(reply.id()),
                          " source=", userIdToString(reply.source())));
     if (reply.id() != 0)
-        return postEvent<EvLoginOverlayComplete>(reply.id(), m_effectiveConnectionAddr);
+        return postEvent<EvLoginOverlayComplete>(reply.auth(), reply.id(), m_effectiveConnectionAddr);
     Logger::error("[LoginOverlay][onNetworkMessage][Login failed]");
     postEvent<EvLoginOverlayError>(StatusCode::E_LOGON_ERROR, m_effectiveConnectionAddr);
 }

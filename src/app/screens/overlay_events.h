@@ -23,9 +23,10 @@ struct EvPreloadOverlayComplete final : EnvironmentEvent<EvPreloadOverlayComplet
 };
 
 struct EvLoginOverlayComplete final : EnvironmentEvent<EvLoginOverlayComplete> {
-    EvLoginOverlayComplete(std::uint64_t userId, InetAddr address)
-        : userId(userId), connectionAddr(std::move(address)) {}
+    EvLoginOverlayComplete(std::uint64_t auth, std::uint64_t userId, InetAddr address)
+        : auth(auth), userId(userId), connectionAddr(std::move(address)) {}
 
+    std::uint64_t auth; // as the server's reply says
     std::uint64_t userId;
     InetAddr connectionAddr;
 };

@@ -9,10 +9,9 @@ namespace quintfell {
 WebConnectOverlay::WebConnectOverlay(Root& root)
     : WindowedOverlay(root), m_backdrop(root, root.stageSize()), m_logonAnimation(GameOptions::LOGON_ANIMATION) {}
 
-void WebConnectOverlay::run() {
+void WebConnectOverlay::begin() {
     Logger::info("[WebConnectOverlay][run]");
     m_backdrop.dim();
-    startWindows(nullptr, m_uiNode);
     m_uiNode.attachTo(root());
     m_logonAnimation.attachTo(root());
     m_logonAnimation.node().move(root().stageSize().width / 2, root().stageSize().height / 2);

@@ -11,12 +11,14 @@ class WebConnectOverlay final : public WindowedOverlay {
 public:
     explicit WebConnectOverlay(Root& root);
 
-    void run() override;
     void done() override;
     void tick() override;
     void onResize(Size stage) override { m_backdrop.onResize(stage); }
 
 private:
+    WindowsHome windowsHome() override { return {m_uiNode, nullptr}; }
+    void begin() override;
+
     Backdrop m_backdrop;
     DisplayNode m_uiNode;
     CompositeAnimation m_logonAnimation;

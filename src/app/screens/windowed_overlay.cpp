@@ -14,9 +14,11 @@ WindowedOverlay::WindowedOverlay(Root& root) : m_root(root) {}
 
 WindowedOverlay::~WindowedOverlay() = default;
 
-void WindowedOverlay::startWindows(Ref<UIContext> context, DisplayNode& canvas) {
+void WindowedOverlay::run() {
+    auto [canvas, context] = windowsHome();
     m_windows = std::make_unique<UIDispatcher>(std::move(context), canvas, m_root.stageSize());
     m_pointer = std::make_unique<UIDragDispatcher>(m_root);
+    begin();
 }
 
 void WindowedOverlay::done() {

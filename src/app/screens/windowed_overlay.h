@@ -20,6 +20,9 @@ public:
     explicit WindowedOverlay(Root& root);
     ~WindowedOverlay() override;
 
+    // Makes both, and then lets the state begin its own work.
+    void run() final;
+
     // Ends all windows, and what the interface has remembered of this screen.
     void done() override;
     void tick() override;
@@ -29,8 +32,14 @@ public:
     void onMouseMove(Point place) override;
 
 protected:
-    // From run().
-    void startWindows(Ref<UIContext> context, DisplayNode& canvas);
+    // Where its stacked windows are shown, and the game that they may ask, if there is one.
+    struct WindowsHome {
+        DisplayNode& canvas;
+        Ref<UIContext> context;
+    };
+
+    virtual WindowsHome windowsHome() = 0;
+    virtual void begin() = 0;
 
     Root& root() { return m_root; }
     UIDispatcher& windows() { return *m_windows; }

@@ -5,6 +5,7 @@
 #include "core/text/string_utils.h"
 
 #include <algorithm>
+#include <charconv>
 
 namespace quintfell {
 
@@ -22,6 +23,13 @@ std::int32_t CommandArguments::integer(std::size_t index, std::int32_t otherwise
 
 double CommandArguments::number(std::size_t index, double otherwise) const {
     return StringUtils::safeParseNumber(text(index), otherwise);
+}
+
+std::optional<double> CommandArguments::wholeNumber(std::size_t index) const {
+    const std::string word = text(index);
+    double number = 0;
+    const char* end = word.data() + word.size();
+    return std::from_chars(word.data(), end, number).ptr == end && !word.empty() ? std::optional(number) : std::nullopt;
 }
 
 std::int32_t CommandArguments::count(std::size_t index, std::int32_t otherwise) const {

@@ -29,6 +29,9 @@ public:
     std::int32_t integer(std::size_t index, std::int32_t otherwise = 0) const;
     double number(std::size_t index, double otherwise = 0) const;
 
+    // None when anything in the argument is no part of a number: "12abc" may be a name.
+    std::optional<double> wholeNumber(std::size_t index) const;
+
     // An integer; a negative one is 0.
     std::int32_t count(std::size_t index, std::int32_t otherwise = 0) const;
 

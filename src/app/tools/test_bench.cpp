@@ -19,7 +19,6 @@
 #include "ui/window/ui_window.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace quintfell {
 
@@ -105,15 +104,15 @@ void TestBench::changeAnimation(std::string text) {
 void TestBench::progress(CommandArguments args) {
     if (args.empty())
         return;
-    const double value = args.number(0, NAN);
-    if (std::isnan(value)) {
+    const std::optional<double> value = args.wholeNumber(0);
+    if (!value) {
         const Value& described = ResPackManager::getHandler(args.text(0)).desc();
         const bool namesItsKind = described["progressbar"].isMap();
         m_progress = Progress::create(Archive(namesItsKind ? described : Value(ValueMap{{"progressbar", described}})));
         m_progress->setProgress(0, 1);
         show(m_progress->node(), {600, 200});
     } else if (m_progress) {
-        m_progress->setProgress(0, value);
+        m_progress->setProgress(0, *value);
     }
 }
 
@@ -141,7 +140,7 @@ void TestBench::skeleton(CommandArguments args) {
     if (args.size() != 3 && args.size() != 4)
         return tellTooFew(args);
     const double scale = args.number(3, 1);
-    for (int index = 0; index < toInt32(args.number(0)); ++index) {
+    for (int index = 0; index < toInt32(args.wholeNumber(0).value_or(0)); ++index) {
         auto skeleton = std::make_unique<SkeletonAnimation>(args.text(1), args.text(2), true);
         skeleton->setTransform(Transform(Matrix{.a = 1 / scale, .d = 1 / scale}, 1));
         skeleton->setSkeletonScale(scale);
@@ -164,7 +163,7 @@ void TestBench::skeletonSlot(CommandArguments args) {
 void TestBench::composites(CommandArguments args) {
     if (args.size() != 2)
         return tellTooFew(args);
-    for (int index = 0; index < toInt32(args.number(0)); ++index) {
+    for (int index = 0; index < toInt32(args.wholeNumber(0).value_or(0)); ++index) {
         auto composite = std::make_unique<CompositeAnimation>(args.text(1));
         tellMade(composite->debugName());
         showAnimated(std::move(composite), gridPlace(index));

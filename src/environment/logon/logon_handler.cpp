@@ -18,6 +18,7 @@ namespace {
 
 constexpr std::string_view ACCOUNT_DDL = "ddl";
 constexpr std::string_view ACCOUNT_FACEBOOK = "facebook";
+constexpr std::string_view SOCIAL_PERMISSIONS = "email,publish_actions,user_friends,public_profile";
 
 StatusCode parseResultCode(std::string_view result) {
     static const std::map<std::string_view, StatusCode> STATUSES{
@@ -55,6 +56,7 @@ LogonHandler::LogonHandler(PhoneServices& services, const MobileOptions& options
       m_deviceId(services.deviceId, localData),
       m_remapper(methods, localData) {
     m_subscriptions.push_back(m_remapper.facebookTokenRequested().addObserver([this] { onRemapTokenRequested(); }));
+    m_subscriptions.push_back(m_remapper.facebookTokenRefused().addObserver([this] { m_services.social.logOut(); }));
     m_subscriptions.push_back(m_remapper.remapCompleted().addObserver([this] { onRemapCompleted(); }));
     m_subscriptions.push_back(
         services.browser.onStartAddress([this](std::string_view address) { onStartAddress(address); }));
@@ -83,6 +85,11 @@ void LogonHandler::startDdlLogon() {
     requestToken({{"cmd", m_options.deviceLoginCommand.value_or("")}}, ACCOUNT_DDL);
 }
 
+void LogonHandler::startFacebookLogon() {
+    m_services.social.logOut();
+    logOnSocially();
+}
+
 void LogonHandler::requestDeviceId(Subscription& held, std::function<void()> callback) {
     m_deviceId.request(held, [callback = std::move(callback)](const std::string&) { callback(); });
 }
@@ -104,6 +111,8 @@ void LogonHandler::sendCommand(ValueMap command, IEnvironmentAction::Handler han
 void LogonHandler::requestToken(ValueMap command, std::string_view accountType) {
     const auto onReply = [this, accountType](const Value& response, std::string_view result) {
         const std::string token = textIn(response["clientApiToken"]);
+        if (accountType == ACCOUNT_FACEBOOK && ResultCode::refusesSocialToken(result))
+            m_services.social.logOut(); // the next try asks the player, and doesn't send the same token for ever
         if (result != ResultCode::E_OK || token.empty())
             return failLogon(parseResultCode(result));
         m_localData.setLogonType(std::string(accountType));
@@ -176,7 +185,8 @@ void LogonHandler::failLogon(StatusCode status) {
 void LogonHandler::logOnSocially() {
     GoogleAnalyticsHandler::instance().trackEventTAG("APPLICATION", "LOGIN_FACEBOOK_STARTED");
     m_lastError = StatusCode::E_OK;
-    m_step = m_services.social.logIn([this](const SocialNetwork::LogIn& answer) { onFacebookLogon(answer); });
+    m_step = m_services.social.logIn(SOCIAL_PERMISSIONS,
+                                     [this](const SocialNetwork::LogIn& answer) { onFacebookLogon(answer); });
 }
 
 void LogonHandler::onFacebookLogon(const SocialNetwork::LogIn& answer) {
@@ -196,7 +206,9 @@ void LogonHandler::onRemapTokenRequested() {
     if (const auto token = m_services.social.accessToken())
         return m_remapper.consumeFacebookToken(*token);
     m_lastError = StatusCode::E_OK;
-    m_remapLogIn = m_services.social.logIn([this](const SocialNetwork::LogIn& answer) { onFacebookRemap(answer); });
+    m_services.social.logOut();
+    m_remapLogIn = m_services.social.logIn(SOCIAL_PERMISSIONS,
+                                           [this](const SocialNetwork::LogIn& answer) { onFacebookRemap(answer); });
 }
 
 void LogonHandler::onFacebookRemap(const SocialNetwork::LogIn& answer) {

@@ -33,8 +33,10 @@ public:
     // With the token that is kept.
     void startInitialize();
 
-    // For a new token, by the kind of account that was used last.
+    // For a new token: by the kind of account that was used last, by the device, or by a social account chosen anew.
     void startAutoLogon();
+    void startDdlLogon();
+    void startFacebookLogon();
 
     void requestDeviceId(Subscription& held, std::function<void()> callback);
 
@@ -55,7 +57,6 @@ public:
 private:
     enum class TokenAge { KEPT, FRESH };
 
-    void startDdlLogon();
     void sendCommand(ValueMap command, IEnvironmentAction::Handler handler);
     void requestToken(ValueMap command, std::string_view accountType);
     void requestLoginInfo(const std::string& token, TokenAge age);

@@ -24,13 +24,14 @@ void Remapper::initiateTransaction() {
     if (!isAvailable())
         return Logger::warning("[Remapper][initiateTransaction] not available");
     m_localData.setIsGoingToRemap(true);
+    m_lastError.reset();
     m_facebookToken.reset();
     clearTransaction();
     m_facebookTokenRequested.dispatch();
 }
 
 void Remapper::cancel() {
-    end();
+    end(std::nullopt);
     postEvent<EvRemapCanceled>();
 }
 
@@ -73,6 +74,8 @@ void Remapper::createTransaction(std::weak_ptr<Promise> promise) {
 
 bool Remapper::openTransaction(const Value& response, std::string_view result) {
     if (result != ResultCode::E_OK) {
+        if (ResultCode::refusesSocialToken(result))
+            m_facebookTokenRefused.dispatch();
         refuse(concat(CREATE_TRANSACTION, result), EvRemapError::ERROR_API);
         return false;
     }
@@ -113,7 +116,7 @@ void Remapper::completeTransaction(std::int32_t index) {
 void Remapper::onCompleted(std::string_view result) {
     if (result != ResultCode::E_OK)
         return refuse(concat(COMPLETE_TRANSACTION, result), EvRemapError::ERROR_API);
-    end();
+    end(std::nullopt);
     postEvent<EvRemapComplete>();
     m_remapCompleted.dispatch();
 }
@@ -124,11 +127,12 @@ void Remapper::refuse(std::string_view warning, std::string_view error) {
 }
 
 void Remapper::fail(std::string_view error) {
-    end();
+    end(std::string(error));
     postEvent<EvRemapError>(error);
 }
 
-void Remapper::end() {
+void Remapper::end(std::optional<std::string> error) {
+    m_lastError = std::move(error);
     m_localData.setIsGoingToRemap(false);
     m_facebookToken.reset();
     clearTransaction();

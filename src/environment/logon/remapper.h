@@ -54,6 +54,8 @@ public:
     // With a profile's index among all. It is ignored while a completion is out.
     void completeTransaction(std::int32_t index);
 
+    // The word of the last failure, until the next try.
+    const std::optional<std::string>& lastErrorOrNull() const { return m_lastError; }
     bool hasOpenedTransaction() const { return m_transactionId.has_value(); }
     const std::vector<EnvironmentUserInfo>& transactionAllProfiles() const { return m_allProfiles; }
 
@@ -64,6 +66,7 @@ public:
     // For the log-on handler, which deals with the social network.
     bool isFacebookTokenRequested() const;
     IObservable& facebookTokenRequested() { return m_facebookTokenRequested; }
+    IObservable& facebookTokenRefused() { return m_facebookTokenRefused; }
     IObservable& remapCompleted() { return m_remapCompleted; }
     void consumeFacebookToken(std::string token);
     void fail(std::string_view error);
@@ -72,16 +75,18 @@ private:
     bool openTransaction(const Value& response, std::string_view result);
     void onCompleted(std::string_view result);
     void refuse(std::string_view warning, std::string_view error);
-    void end();
+    void end(std::optional<std::string> error);
     void clearTransaction();
 
     const MobileEnvironmentMethods& m_methods;
     LocalData& m_localData;
     std::optional<std::string> m_transactionId;
+    std::optional<std::string> m_lastError;
     std::optional<std::string> m_facebookToken;
     std::vector<EnvironmentUserInfo> m_allProfiles;
     std::vector<const EnvironmentUserInfo*> m_valuableProfiles;
     Signal m_facebookTokenRequested;
+    Signal m_facebookTokenRefused;
     Signal m_remapCompleted;
     SignalAsync m_transactionChanged;
     PendingCalls m_creations;

@@ -23,6 +23,7 @@ public:
     void setPlayerID(const Text& id) { setText("player_id", id); }
 
     // The player's own UserInfo, encoded.
+    std::optional<Value::Bytes> getPlayerDescriptionOrNull() const;
     void setPlayerDescription(Value::Bytes description);
 
     Text getClientApiTokenOrNull() const { return getText("client_api_token"); }
@@ -33,6 +34,11 @@ public:
 
     Text getDeviceIdentifierOrNull() const { return getText("ddl_id"); }
     void setDeviceIdentifier(const Text& id) { setText("ddl_id", id); }
+
+    // How often the player declined an offer. The increment answers the new count.
+    std::int32_t getBinaryOfferDeclineCounter(std::string_view offer) const;
+    std::int32_t incrementBinaryOfferDeclineCounter(std::string_view offer);
+    void resetBinaryOfferDeclineCounter(std::string_view offer);
 
     // A remap was started and waits for the social network.
     bool getIsGoingToRemap() const;

@@ -22,6 +22,7 @@ struct PaymentProductContent {
 
 // What can be bought for real money. The web service says what it holds, and the store what it costs.
 struct PaymentProduct {
+    static constexpr std::string_view GROUP_COINS = "coins";
     static constexpr std::string_view GROUP_STARTER = "starter";
     static constexpr std::string_view GROUP_UPSELL = "upsell";
     static constexpr std::string_view GROUP_FREQUENCY = "frequency";
@@ -29,6 +30,7 @@ struct PaymentProduct {
     // From {id, group, content: {TYPE: {base, extra}}, tags, price: {value, currency}}; none when that is incomplete.
     static std::optional<PaymentProduct> read(const Value& description);
 
+    const PaymentProductContent* firstContentOrNull() const { return contentList.empty() ? nullptr : &contentList[0]; }
     std::int32_t coinsBaseNum() const;
     bool hasTag(std::string_view tag) const;
 

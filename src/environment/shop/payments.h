@@ -1,10 +1,12 @@
 #pragma once
 
+#include "core/events/signal.h"
 #include "core/observable/int_lock.h"
 #include "environment/shop/payment_events.h"
-#include "environment/shop/payments_base.h"
 
+#include <map>
 #include <memory>
+#include <span>
 
 namespace quintfell {
 
@@ -12,28 +14,43 @@ class MobileEnvironmentMethods;
 class MobilePaymentsProvider;
 class Store;
 
-// The shop for real money. One request runs at a time: a purchase is refused during another request, and an update of
-// the catalogue waits for its end.
-class Payments final : public PaymentsBase {
+// The shop for real money. Its catalogue is empty until the first update, and each one replaces it as a whole. One
+// request runs at a time: a purchase is refused during another request, and an update waits for its end.
+class Payments {
 public:
     Payments(Store& store, const MobileEnvironmentMethods& methods);
     ~Payments();
 
+    PaymentProductPtr findProductById(std::string_view id) const;
+
+    // The cheapest first. The list holds until the next update.
+    std::span<const PaymentProductPtr> productsOf(std::string_view group) const;
+    PaymentProductPtr findFirstProductInGroup(std::string_view group) const;
+    IObservable& productsChanged() { return m_productsChanged; }
+
     void updateInfo();
     void buy(const PaymentProductPtr& product);
+
+    // What the web service still answers to an update leaves the catalogue as it is.
+    void cancelInfoUpdate() { ++m_updateCounter; }
 
     bool isInProgress() const { return m_request.isLocked(); }
     IObservable& progressStatusChanged() { return m_request.changed(); }
 
 private:
     void startInfoUpdate();
-    void onDescription(const Value& response, std::string_view result);
+    void onDescription(int update, const Value& response, std::string_view result);
+    void applyProducts(const std::vector<PaymentProduct>& products);
     void announce(const std::vector<std::string>& succeeded, const std::vector<std::string>& failed);
     bool announceFirstKnown(const std::vector<std::string>& productIds, bool success);
     void release();
 
     const MobileEnvironmentMethods& m_methods;
+    std::map<std::string, std::vector<PaymentProductPtr>, std::less<>> m_byGroup;
+    std::map<std::string, PaymentProductPtr, std::less<>> m_byId;
+    SignalAsync m_productsChanged;
     IntLock m_request{"Payments.request", std::make_unique<SignalAsync>()};
+    int m_updateCounter = 0;
     bool m_updateScheduled = false;
     std::unique_ptr<MobilePaymentsProvider> m_provider;
     Subscription m_description;

@@ -7,6 +7,7 @@
 #include "core/serialization/json.h"
 #include "core/text/player_name.h"
 #include "core/text/url_variables.h"
+#include "core/text/user_id.h"
 #include "core/timers/timers.h"
 #include "environment/web/mobile_environment_methods.h"
 #include "environment/web/reply_values.h"
@@ -29,9 +30,9 @@ RecipientPtr readRecipient(const Value& entry, const std::vector<std::string>& k
         data.set(field, entry[field]);
     const std::string name = nameWithinBounds(entry["name"].toText());
     const Value& idHex = entry["gameIdHex"];
-    return std::make_shared<const SocialRequestRecipient>(
-        SocialRequestRecipient{textIn(entry["avatar"]), name, StringUtils::shortName(name), textIn(entry["recipient"]),
-                               std::move(data), idHex.isNone() ? std::nullopt : std::optional(idHex.toText())});
+    return std::make_shared<const SocialRequestRecipient>(SocialRequestRecipient{
+        textIn(entry["avatar"]), name, StringUtils::shortName(name), textIn(entry["recipient"]), std::move(data),
+        idHex.isNone() ? std::nullopt : std::optional(idHex.toText()), userIdFromHex(textIn(idHex))});
 }
 
 // A reply that can't be read is reported, and gives none.
@@ -125,12 +126,12 @@ void SocialRequestDispatcher::touchRecipients(std::string_view type) {
     refreshRecipients(type);
 }
 
-// The lists go too: a refresh that fails would hand out those of the former account.
-void SocialRequestDispatcher::forgetRefreshTimes() {
+void SocialRequestDispatcher::forgetAccount() {
     for (auto& [type, state] : m_types) {
         state.recipients.reset();
-        if (!state.refresh)
-            state.timestamp = 0;
+        state.timestamp = 0;
+        state.refresh.end();
+        state.listChanged.dispatch();
     }
 }
 

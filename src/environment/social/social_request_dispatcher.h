@@ -29,8 +29,9 @@ public:
     void debug_refreshRecipients(std::string_view type) { refreshRecipients(type); }
     bool isRefreshingRecipients(std::string_view type) const;
 
-    // For a new log-in, whose account may be another: the next touch asks again, unless a refresh is still out.
-    void forgetRefreshTimes();
+    // For a new log-in, whose account may be another: the lists go, also one that is on its way, and the next touch
+    // asks again.
+    void forgetAccount();
 
     // None until a refresh has succeeded. Those who were sent a request leave the list until the next one.
     const Recipients* findRecipients(std::string_view type) const;

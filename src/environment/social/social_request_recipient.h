@@ -2,6 +2,7 @@
 
 #include "core/serialization/value.h"
 
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
@@ -23,6 +24,7 @@ struct SocialRequestRecipient {
     std::string socialToken; // names them in the social network's dialog
     Value data;              // what the web service wants back when the request was sent
     std::optional<std::string> gameIdHex;
+    std::optional<std::uint64_t> gameId;
 };
 
 // Recipients are told apart by identity: the same friend in a later list is another one.

@@ -7,6 +7,20 @@
 
 namespace quintfell {
 
+std::string OrvoAdEvent::toString() const {
+    return concat("[OrvoAdEvent type=", writeJson(type), " adType=", writeJson(adType),
+                  " adNetwork=", writeJson(adNetwork), " reward=", writeJson(reward), " reason=", writeJson(reason),
+                  "]");
+}
+
+Value OrvoAppEventResponseEvent::data() const {
+    return readJson(json);
+}
+
+std::string OrvoAppEventResponseEvent::toString() const {
+    return concat("[OrvoAppEventResponseEvent type=", writeJson(APP_EVENT_RESPONSE), " data=", json, "]");
+}
+
 Orvo::Orvo(PublisherSdk& sdk)
     : m_sdk(sdk),
       m_status(sdk.status.add([this](std::string_view code, std::string_view level) { onStatus(code, level); })) {
@@ -87,8 +101,8 @@ void Orvo::onStatus(std::string_view code, std::string_view level) {
         m_adEvents.call({.type = std::string(code)});
     else if (code == "AD_FINISHED")
         m_adEvents.call(readFinishedAd(level));
-    else if (code == "APP_EVENT_RESPONSE")
-        m_responses.call(level);
+    else if (code == OrvoAppEventResponseEvent::APP_EVENT_RESPONSE)
+        m_responses.call({std::string(level)});
 }
 
 OrvoAdEvent Orvo::readFinishedAd(std::string_view level) {

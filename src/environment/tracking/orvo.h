@@ -43,6 +43,8 @@ struct OrvoAppEvent {
 };
 
 struct OrvoAdEvent {
+    std::string toString() const;
+
     std::string type; // "AD_AVAILABLE", "AD_NOT_AVAILABLE", "AD_STARTED" or "AD_FINISHED"
     std::string adType;
     std::string adNetwork;
@@ -50,11 +52,25 @@ struct OrvoAdEvent {
     std::string reason;
 };
 
+struct OrvoAppEventResponseEvent {
+    static constexpr std::string_view APP_EVENT_RESPONSE = "APP_EVENT_RESPONSE";
+
+    // Throws DataError when the SDK has sent no JSON.
+    Value data() const;
+    std::string toString() const;
+
+    std::string json;
+};
+
 // The bridge to the publisher's SDK. The game only starts it and tells it of its life cycle; advertising and tracking
 // are on offer. What the SDK refuses is thrown as std::runtime_error, also by the constructor. It writes to the SDK's
 // debug output, not to the log.
 class Orvo {
 public:
+    static constexpr std::string_view VERSION = "0.1.0";
+
+    static bool isSupported() { return true; }
+
     explicit Orvo(PublisherSdk& sdk);
 
     void registerDevice(std::string_view id);
@@ -76,7 +92,7 @@ public:
         return m_adEvents.add(std::move(callback));
     }
 
-    [[nodiscard]] Subscription onAppEventResponse(std::function<void(std::string_view json)> callback) {
+    [[nodiscard]] Subscription onAppEventResponse(std::function<void(const OrvoAppEventResponseEvent&)> callback) {
         return m_responses.add(std::move(callback));
     }
 
@@ -88,7 +104,7 @@ private:
 
     PublisherSdk& m_sdk;
     Callbacks<const OrvoAdEvent&> m_adEvents;
-    Callbacks<std::string_view> m_responses;
+    Callbacks<const OrvoAppEventResponseEvent&> m_responses;
     Subscription m_status;
 };
 

@@ -31,6 +31,8 @@ Subscription callWebMethod(HttpRequest request, const std::string& localeName, I
         request.headers.push_back("Accept-Language: " + localeName);
     request.finishesUnheard = true;
     return HttpClient::instance().send(std::move(request), [handler = std::move(handler)](const HttpResponse& answer) {
+        if (!handler)
+            return;
         const Value reply = answer.ok() ? tryParseJSON(textOf(answer.body)) : Value();
         const Value& result = reply["result"];
         handler(reply["response"], result.isNone() ? std::string(ResultCode::E_ERROR) : result.toText());
@@ -41,7 +43,7 @@ Subscription callWebMethod(HttpRequest request, const std::string& localeName, I
 
 void IEnvironmentAction::send(const Value& parameters) const {
     Subscription call;
-    perform(call, parameters, [](const Value&, std::string_view) {});
+    perform(call, parameters, nullptr);
     call.keepForever();
 }
 
@@ -58,10 +60,20 @@ void EnvironmentActionRequest::performPost(Subscription& held, const Value& para
                          m_localeName, std::move(handler));
 }
 
+std::string EnvironmentActionRequest::toString() const {
+    return concat("[EnvironmentActionRequest] url=", PathUtils::withoutQuery(m_url));
+}
+
 void EnvironmentActionBrowse::perform(Subscription& held, const Value& parameters, Handler handler) const {
     Logger::trace(concat("[EnvironmentActionBrowse][perform] url: ", PathUtils::withoutQuery(m_url)));
     held.end();
-    handler({}, m_browser.open(withParameters(m_url, parameters)) ? ResultCode::E_OK : ResultCode::E_ERROR);
+    const bool isOpen = m_browser.open(withParameters(m_url, parameters), m_target);
+    if (handler)
+        handler({}, isOpen ? ResultCode::E_OK : ResultCode::E_ERROR);
+}
+
+std::string EnvironmentActionBrowse::toString() const {
+    return concat("[EnvironmentActionBrowse] url:", PathUtils::withoutQuery(m_url), " target:", m_target);
 }
 
 std::unique_ptr<IEnvironmentAction> EnvironmentActionsFactory::tryParse(std::string_view name, const Value& descriptor,
@@ -73,8 +85,8 @@ std::unique_ptr<IEnvironmentAction> EnvironmentActionsFactory::tryParse(std::str
             return std::make_unique<EnvironmentActionRequest>(url, Locale::localeName());
         Logger::error(concat("[EnvironmentActionRequest][create] Failed with _desc: ", name));
     } else if (type == "browser") {
-        if (!url.empty() && !descriptor[type]["target"].text().empty())
-            return std::make_unique<EnvironmentActionBrowse>(browser, url);
+        if (const std::string& target = descriptor[type]["target"].text(); !url.empty() && !target.empty())
+            return std::make_unique<EnvironmentActionBrowse>(browser, url, target);
         Logger::error(concat("[EnvironmentActionBrowse][create] Failed to parse: ", name));
     } else if (type == "function") {
         Logger::error(

@@ -21,10 +21,13 @@ public:
     virtual ~IEnvironmentAction() = default;
 
     // The handler is called once; every failure is the result "E_ERROR". Ending the subscription doesn't end the call.
+    // Without a handler the reply is dropped unread, whatever it says.
     virtual void perform(Subscription& held, const Value& parameters, Handler handler) const = 0;
 
     // For a call whose result nobody awaits.
     void send(const Value& parameters = {}) const;
+
+    virtual std::string toString() const = 0;
 };
 
 // A web request with the parameters as JSON in the variable "data". The reply is {result, response}.
@@ -35,22 +38,27 @@ public:
 
     void perform(Subscription& held, const Value& parameters, Handler handler) const override;
     void performPost(Subscription& held, const Value& parameters, Handler handler) const;
+    std::string toString() const override;
 
 private:
     std::string m_url;
     std::string m_localeName;
 };
 
-// Opens a page in the browser, and answers at once.
+// Opens a page in the browser, and answers at once. The page's window has a name, by which a phone's browser would show
+// a later page in its place.
 class EnvironmentActionBrowse final : public IEnvironmentAction {
 public:
-    EnvironmentActionBrowse(Browser& browser, std::string url) : m_browser(browser), m_url(std::move(url)) {}
+    EnvironmentActionBrowse(Browser& browser, std::string url, std::string target)
+        : m_browser(browser), m_url(std::move(url)), m_target(std::move(target)) {}
 
     void perform(Subscription& held, const Value& parameters, Handler handler) const override;
+    std::string toString() const override;
 
 private:
     Browser& m_browser;
     std::string m_url;
+    std::string m_target;
 };
 
 namespace EnvironmentActionsFactory {

@@ -16,6 +16,7 @@ inline constexpr std::string_view PAYMENT_ERROR = "PAYMENT_ERROR";
 inline constexpr std::string_view PAYMENT_CANCELED = "PAYMENT_CANCELED";
 inline constexpr std::string_view PAYMENT_TRANSACTION_FINISHED = "PAYMENT_TRANSACTION_FINISHED";
 inline constexpr std::string_view PAYMENT_TRANSACTION_PROCESSED = "PAYMENT_TRANSACTION_PROCESSED";
+inline constexpr std::string_view PAYMENT_UPDATE_TIMEOUT = "PAYMENT_UPDATE_TIMEOUT";
 inline constexpr std::string_view API_DESCRIPTOR_ERROR = "API_DESCRIPTOR_ERROR";
 inline constexpr std::string_view INVITATION_RECIPIENTS_TIMEOUT = "INVITATION_RECIPIENTS_TIMEOUT";
 inline constexpr std::string_view RESPONSE_PARSE_ERROR = "RESPONSE_PARSE_ERROR";

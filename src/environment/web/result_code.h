@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/logger/logger.h"
+
 #include <string_view>
 
 namespace quintfell {
@@ -12,6 +14,19 @@ inline constexpr std::string_view E_ERROR = "E_ERROR";
 inline constexpr std::string_view E_MAINTENANCE = "E_MAINTENANCE";
 inline constexpr std::string_view E_NEED_UPDATE = "E_NEED_UPDATE";
 inline constexpr std::string_view E_INVALID_TOKEN = "E_INVALID_TOKEN";
+inline constexpr std::string_view E_EXCEPTION = "E_EXCEPTION";
+inline constexpr std::string_view E_FACEBOOK = "E_FACEBOOK";
+inline constexpr std::string_view E_UNKNOWN_FORMAT = "E_UNKNOWN_FORMAT";
+
+// With which an operation's end is logged: what the player called off is no fault.
+inline MessageLevel logLevel(std::string_view result) {
+    return result == E_OK || result == E_CANCEL ? MessageLevel::DEBUG : MessageLevel::WARNING;
+}
+
+// The token of a social account, which was valid once, has been refused.
+inline bool refusesSocialToken(std::string_view result) {
+    return result == E_INVALID_TOKEN || result == E_FACEBOOK;
+}
 } // namespace ResultCode
 
 } // namespace quintfell

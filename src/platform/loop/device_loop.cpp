@@ -1,5 +1,6 @@
 #include "platform/loop/device_loop.h"
 
+#include "core/events/callbacks.h"
 #include "core/timers/clock.h"
 
 #include <asio/executor_work_guard.hpp>
@@ -52,6 +53,7 @@ struct DeviceLoop::Timers final : Subscription::Source {
 
     std::multimap<std::int64_t, Call> byTime;
     std::uint64_t lastId = 0;
+    Callbacks<> served;
 };
 
 DeviceLoop& DeviceLoop::instance() {
@@ -84,6 +86,10 @@ Subscription DeviceLoop::callAfterRealTime(std::chrono::milliseconds delay, Call
     return {call, 0};
 }
 
+Subscription DeviceLoop::onServed(Callback callback) {
+    return m_timers->served.add(std::move(callback));
+}
+
 void DeviceLoop::postFromAnyThread(Callback callback) {
     asio::post(*m_context, std::move(callback));
 }
@@ -92,19 +98,23 @@ void DeviceLoop::run(std::chrono::milliseconds duration) {
     const auto end = std::chrono::steady_clock::now() + duration;
     const auto stayWithNothingToServe = asio::make_work_guard(*m_context);
     m_context->restart();
-    m_context->poll();
-    callDueTimers();
-    for (auto now = std::chrono::steady_clock::now(); now < end; now = std::chrono::steady_clock::now()) {
-        m_context->run_one_until(std::min(end, now + untilNextTimer()));
-        callDueTimers();
-    }
+    finishTurn(m_context->poll());
+    for (auto now = std::chrono::steady_clock::now(); now < end; now = std::chrono::steady_clock::now())
+        finishTurn(m_context->run_one_until(std::min(end, now + untilNextTimer())));
 }
 
-void DeviceLoop::callDueTimers() {
+void DeviceLoop::finishTurn(std::size_t served) {
+    if (served + callDueTimers() > 0)
+        m_timers->served.call();
+}
+
+std::size_t DeviceLoop::callDueTimers() {
     const std::int64_t now = Clock::now();
     auto& timers = m_timers->byTime;
-    while (!timers.empty() && timers.begin()->first <= now)
+    std::size_t called = 0;
+    for (; !timers.empty() && timers.begin()->first <= now; ++called)
         timers.extract(timers.begin()).mapped().callback();
+    return called;
 }
 
 std::chrono::milliseconds DeviceLoop::untilNextTimer() const {

@@ -3,6 +3,7 @@
 #include "core/events/subscription.h"
 
 #include <chrono>
+#include <cstddef>
 #include <functional>
 #include <memory>
 
@@ -32,6 +33,9 @@ public:
     // The same for what waits for the system's network, which takes its time whatever clock a test puts in.
     [[nodiscard]] Subscription callAfterRealTime(std::chrono::milliseconds delay, Callback callback);
 
+    // Calls back after each turn of run() in which something was served: what came may have left events to deliver.
+    [[nodiscard]] Subscription onServed(Callback callback);
+
     // For worker threads: hands a result over to the program's thread. The only operation that they may use.
     void postFromAnyThread(Callback callback);
 
@@ -44,7 +48,8 @@ public:
 private:
     struct Timers;
 
-    void callDueTimers();
+    void finishTurn(std::size_t served);
+    std::size_t callDueTimers();
     std::chrono::milliseconds untilNextTimer() const;
 
     std::unique_ptr<asio::io_context> m_context;

@@ -4,6 +4,7 @@
 #include "platform/services/call_record.h"
 
 #include <string>
+#include <string_view>
 
 namespace quintfell {
 
@@ -11,7 +12,11 @@ namespace quintfell {
 class Browser {
 public:
     // Addresses come from outside, so any that is not http or https is refused. Without a screen it is only recorded.
-    bool open(const std::string& address);
+    // A phone shows a later page of the same window in place of the former; a desktop's browser chooses for itself.
+    bool open(const std::string& address, std::string_view window = {});
+
+    // For an address of the deployment's own settings: it may belong to another program, as "market://" does.
+    bool openTrusted(const std::string& address, std::string_view window = {});
 
     // The program was started or opened again, by this address or by none.
     void deliverStartAddress(std::string_view address = {}) { m_started.call(address); }

@@ -45,7 +45,8 @@ SocialDialog feedDialog(const Value& parameters) {
 SocialNetwork::SocialNetwork(IQuestionPanel& panel, const std::filesystem::path& dataFolder)
     : m_panel(panel), m_storage("social_network", dataFolder) {}
 
-Subscription SocialNetwork::logIn(LaterAnswer<LogIn>::Handler handler) {
+Subscription SocialNetwork::logIn(std::string_view permissions, LaterAnswer<LogIn>::Handler handler) {
+    calls.add(concat("log in ", permissions));
     if (trouble.answersByStartAddress)
         return {};
     if (trouble.logInError || accessToken())
@@ -67,6 +68,11 @@ Subscription SocialNetwork::logIn(LaterAnswer<LogIn>::Handler handler) {
 SocialNetwork::LogIn SocialNetwork::accept(std::string_view token) {
     m_storage.set(ACCESS_TOKEN, token);
     return {.success = true};
+}
+
+void SocialNetwork::logOut() {
+    calls.add("log out");
+    m_storage.set(ACCESS_TOKEN, {});
 }
 
 std::optional<std::string> SocialNetwork::accessToken() const {

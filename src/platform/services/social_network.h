@@ -1,12 +1,15 @@
 #pragma once
 
 #include "core/events/pending_calls.h"
+#include "core/text/concat.h"
+#include "platform/services/call_record.h"
 #include "platform/services/later_answer.h"
 #include "platform/services/question.h"
 #include "platform/store/local_storage.h"
 
 #include <optional>
 #include <string>
+#include <string_view>
 
 namespace quintfell {
 
@@ -32,8 +35,14 @@ public:
 
     SocialNetwork(IQuestionPanel& panel, const std::filesystem::path& dataFolder);
 
-    // Asks the player only when no token is kept.
-    [[nodiscard]] Subscription logIn(LaterAnswer<LogIn>::Handler handler);
+    void start(std::string_view appId) { calls.add(concat("start ", appId)); }
+    void reportActive() { calls.add("active"); }
+
+    // Asks the player only when no token is kept. The permissions are parted by commas.
+    [[nodiscard]] Subscription logIn(std::string_view permissions, LaterAnswer<LogIn>::Handler handler);
+
+    // Forgets the token.
+    void logOut();
     std::optional<std::string> accessToken() const;
 
     static bool isAnswerAddress(std::string_view address) { return address.starts_with(ANSWER_ADDRESS); }
@@ -44,6 +53,7 @@ public:
     [[nodiscard]] Subscription openDialog(std::string_view name, const Value& parameters,
                                           LaterAnswer<Value>::Handler handler);
 
+    CallRecord calls;
     Trouble trouble;
 
 private:

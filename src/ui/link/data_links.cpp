@@ -1,3 +1,4 @@
+#include "core/reports/status_code.h"
 #include "core/text/concat.h"
 #include "resources/res_pack_manager.h"
 #include "sound/sound_system.h"
@@ -83,7 +84,7 @@ public:
 
     void answer(UIQuery& q) const {
         const int code = UIGlobalsCache::instance().statusCode();
-        const std::string name = q.host().statusName(code);
+        const std::string name = getName(static_cast<StatusCode>(code));
         if (m_conf.hasKey(name))
             m_run(m_conf.getDesc(name), q);
         else

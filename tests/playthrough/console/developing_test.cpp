@@ -139,7 +139,7 @@ TEST_F(Developing, CommandsAnswerInTheLog) {
         {"disposePack none", ">disposePack none"},
         {"rect 300", "use: rect [style]"},
         {"skeleton 1 cat_a", "Not enough arguments for usage: skeleton"},
-        {"skeleton abc cat_a idle", ">skeleton abc"},
+        {"skeleton 12abc cat_a idle", ">skeleton 12abc"},
         {"externalImage x 0 5", "externalImage: size should not be 0"},
         {"sector start", "Use init before"},
         {"sector2 erase", ">sector2 erase"},

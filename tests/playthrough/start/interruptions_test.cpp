@@ -9,14 +9,14 @@ namespace quintfell {
 
 using Interruptions = Playthrough;
 
-// Takes the log over, and throws in the place where the line is written.
+// Takes the log over, and throws in the place where a line that begins so is written.
 class Tripwire final : public ILoggerSink {
 public:
     explicit Tripwire(std::string_view line) : m_line(line) { Logger::connect(this); }
     ~Tripwire() override { Logger::connect(nullptr); }
 
     void write(std::string_view message, MessageLevel) override {
-        if (message == m_line)
+        if (message.starts_with(m_line))
             throw std::runtime_error("tripped");
     }
     std::vector<std::string> getLastMessages(int) const override { return {}; }
@@ -62,11 +62,13 @@ TEST_F(Interruptions, AFatalErrorIsReportedWithoutSecretsAndEndsTheGame) {
 }
 
 TEST_F(Interruptions, AnExceptionBetweenTwoScreensLeadsToTheErrorScreen) {
-    launch();
-    waitUntil("the log-in", [this] { return wasLogged("[Connection][Connect]"); });
-    const Tripwire tripwire("[LoginOverlay][done]");
-    tap("Close the game");
-    EXPECT_EQ(exitCode(), -1);
+    for (const char* line : {"[LoginOverlay][done]", "[GameplayOverlay][run]"}) {
+        launch();
+        waitUntil("the log-in", [this] { return wasLogged("[Connection][Connect]"); });
+        const Tripwire tripwire(line);
+        tap("Close the game");
+        EXPECT_EQ(exitCode(), -1) << line;
+    }
 }
 
 TEST_F(Interruptions, AnExceptionWhileTheErrorScreenComesEndsTheGame) {

@@ -34,8 +34,7 @@ protected:
     };
 
     GenericLinksTest()
-        : UIStage({.statusName = [](int code) { return concat("E_", code); },
-                   .canSendSocialRequests = [] { return false; },
+        : UIStage({.canSendSocialRequests = [] { return false; },
                    .canShare = [] { return true; },
                    .canRemap = [] { return false; }}) {
         [[maybe_unused]] static const bool once = (UILinkTestProcess.registerIn(TypeFactory::instance()), true);
@@ -159,7 +158,7 @@ TEST_F(GenericLinksTest, TheErrorScreenDoesWithoutAGame) {
     expectAnswers({{"gameoption, option: cheats, showIfEnable: true", "show"}});
 
     withoutGame();
-    describe("conf_error_content", "E_2: {title: text_pause, button: text_again}");
+    describe("conf_error_content", "E_MAINTENANCE: {title: text_pause, button: text_again}");
     TestResources::text("text_again", "Again");
     globals.setStatusCode(2);
     expectAnswers({

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 namespace quintfell {
@@ -17,7 +18,10 @@ enum class StatusCode : std::int32_t {
     E_FACEBOOK,    // the log-in at the social network failed
 };
 
-// "E_MAINTENANCE"; a code without a name is "E_9".
+// "E_MAINTENANCE"; none for a code without a name.
+std::optional<std::string> findName(StatusCode code);
+
+// The same, and "E_9" for a code without a name.
 std::string getName(StatusCode code);
 
 } // namespace quintfell
