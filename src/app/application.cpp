@@ -37,11 +37,12 @@ Application::Application(Root& root, const Launch& launch, ILoggerSink& terminal
     : m_root(root),
       m_launch(launch),
       m_console(root.nativeCanvas(), [this] { return m_environment.makeReport(); }),
-      m_secondarySinks(m_logReporter, terminal),
       m_playerInfo("player_info", launch.dataFolder),
       m_questions(m_questionCanvas, root.stageSize()),
       m_phone(m_questions, launch.environment.installFolder, launch.dataFolder),
       m_environment(launch.environment, m_phone, m_playerInfo),
+      m_logReporter(m_environment.logsUploadUrlOrNull(), m_environment.localData().getPlayerIDOrNull()),
+      m_secondarySinks(m_logReporter, terminal),
       m_uiGlobals(makeHost()),
       m_sounds(loudspeaker, m_playerInfo, static_cast<std::uint32_t>(Clock::now())),
       m_reports(*this, terminal) {

@@ -72,13 +72,13 @@ private:
     DisplayNode m_loadingCanvas;
     DisplayNode m_questionCanvas;
     Console m_console;
-    LogReporter m_logReporter;
-    SinkSplitter m_secondarySinks;
-    SinkSplitter m_sinks{m_console, m_secondarySinks};
     LocalStorage m_playerInfo;
     QuestionPanel m_questions;
     PhoneServices m_phone;
     Environment m_environment;
+    LogReporter m_logReporter;
+    SinkSplitter m_secondarySinks;
+    SinkSplitter m_sinks{m_console, m_secondarySinks};
     std::unique_ptr<Connection> m_connection;
     UIGlobalsCache m_uiGlobals;
     SoundSystem m_sounds;

@@ -37,6 +37,9 @@ public:
 
     World& world() { return m_world; }
 
+    // The server's clock, in milliseconds.
+    double systemTime() const { return m_serverModel.systemTime(); }
+
 private:
     template <class Message>
     using Received = const std::shared_ptr<const Message>&;
