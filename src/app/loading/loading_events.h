@@ -30,10 +30,14 @@ struct EvPreloadOverlayError final : EnvironmentEvent<EvPreloadOverlayError> {};
 struct EvUpdateLoadingStatusMessage final : EnvironmentEvent<EvUpdateLoadingStatusMessage> {
     explicit EvUpdateLoadingStatusMessage(std::string_view message) : message(message) {}
 
+    std::string toString() const { return "EvUpdateLoadingStatusMessage: #" + message; }
+
     std::string message;
 };
 
-struct EvClearLoadingStatusMessage final : EnvironmentEvent<EvClearLoadingStatusMessage> {};
+struct EvClearLoadingStatusMessage final : EnvironmentEvent<EvClearLoadingStatusMessage> {
+    static std::string toString() { return "EvClearLoadingStatusMessage: #"; }
+};
 
 // The words on the bar, in the player's language.
 struct EvLoadingTextReady final : EnvironmentEvent<EvLoadingTextReady> {

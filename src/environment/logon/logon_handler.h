@@ -47,6 +47,10 @@ public:
     const std::optional<ClientInfo>& clientInfo() const { return m_clientInfo; }
     const std::vector<std::string>& botAvatars() const { return m_botAvatars; }
     StatusCode lastError() const { return m_lastError; }
+
+    // The program has been told why it was started.
+    bool invokeReceived() const { return m_invokeReceived; }
+
     Remapper& remapper() { return m_remapper; }
 
     // The three ends of a log-on, told from the events queue.

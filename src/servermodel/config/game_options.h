@@ -14,6 +14,8 @@ inline constexpr std::string_view STATS_ID_SOULS = "home/souls/amount";
 inline constexpr std::string_view STATS_ID_SOULS_LEVEL = "home/souls/level";
 inline constexpr std::string_view STATS_ID_SOULS_MAX = "home/souls/max";
 inline constexpr std::string_view STATS_ID_SOULS_MAX_NEXT = "home/souls/maxNext";
+inline constexpr std::string_view STATS_ID_SOULS_SAFE = "home/souls/safe";
+inline constexpr std::string_view STATS_ID_SOULS_SAFE_NEXT = "home/souls/safeNext";
 inline constexpr std::string_view STATS_ID_ENERGY = "home/energy/amount";
 inline constexpr std::string_view STATS_ID_ENERGY_MAX = "home/energy/max";
 inline constexpr std::string_view STATS_ID_INCUBATOR_LEVEL = "home/incubator/level";
@@ -64,6 +66,7 @@ inline constexpr std::string_view KEY_FLIGHT_FISH_CONF = "conf_effects_key_fligh
 inline constexpr std::string_view KEY_FLIGHT_CAT_CONF = "conf_effects_key_flight_cat";
 inline constexpr std::array<std::string_view, 1> HINT_DIALOG_WINDOWS{"window_hint_dialog"};
 
+inline constexpr double AMBIENT_MUSIC_VOLUME = 1;
 inline constexpr int HINT_FLARE_DIAMETER = 102;
 inline constexpr int HINT_TRANSITION_FRAMES = 15;
 
