@@ -3,18 +3,23 @@
 #include "core/text/concat.h"
 
 #include <algorithm>
+#include <set>
 #include <stdexcept>
 
 namespace quintfell::rules {
 
 static std::vector<Grade> readGrades() {
     std::vector<Grade> read;
-    std::int32_t index = 0;
+    std::set<std::int32_t> taken;
     for (const Numbers& row : numbers("cats.grades").entries()) {
         Grade grade{static_cast<std::int32_t>(read.size()) + 1, row["levels"].at(0).integer(),
                     row["levels"].at(1).integer()};
-        for (const Numbers& species : row["species"].entries())
-            grade.species.push_back({index++, species["name"].text(), skillLevelsOf(species["talents"])});
+        for (const Numbers& species : row["species"].entries()) {
+            const std::int32_t number = species["number"].integer();
+            if (!taken.insert(number).second)
+                throw std::logic_error(concat("two species have the number ", number));
+            grade.species.push_back({number, species["name"].text(), skillLevelsOf(species["talents"])});
+        }
         read.push_back(grade);
     }
     return read;
