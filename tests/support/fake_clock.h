@@ -5,11 +5,13 @@
 
 namespace quintfell {
 
-// While it lives, time passes only by what a test says.
+// While it lives, time passes only by what a test says. The next one begins a minute after the last, as clocks don't go
+// back: what lasts for the whole run, such as a guard on hasty taps, would else hold for ages.
 class FakeClock {
 public:
     FakeClock() {
-        Clock::replace([this] { return m_now; });
+        advance(60'000);
+        Clock::replace([] { return m_now; });
         RealTimer::globalTimer().nextFrame();
     }
     FakeClock(const FakeClock&) = delete;
@@ -26,7 +28,7 @@ public:
     }
 
 private:
-    std::int64_t m_now = 1'000'000;
+    static inline std::int64_t m_now = 1'000'000;
 };
 
 } // namespace quintfell

@@ -25,6 +25,9 @@ public:
 
     Value read(const SourceFile& file);
 
+    // With every piece written out, but still as its author wrote it.
+    Description expand(const SourceFile& file) const { return m_pieces.expand(Description::read(file)); }
+
     const std::vector<Mention>& mentions() const { return m_mentions; }
 
 private:

@@ -1,7 +1,6 @@
 #include "core/serialization/archive.h"
 
 #include "core/math/numbers.h"
-#include "core/serialization/asked_keys.h"
 #include "core/serialization/object_utils.h"
 
 #include <charconv>
@@ -51,13 +50,7 @@ std::vector<std::string> Archive::enumerateKeys() const {
     return names;
 }
 
-Callbacks<const Value&, std::string_view>& debug_askedKeys() {
-    static Callbacks<const Value&, std::string_view> callbacks;
-    return callbacks;
-}
-
 const Value* Archive::stored(std::string_view key) const {
-    debug_askedKeys().call(m_data, key);
     if (!m_data.isList())
         return m_data.map().find(key);
     std::size_t index = 0;

@@ -1,4 +1,3 @@
-#include "core/serialization/asked_keys.h"
 #include "tests/support/ui_stage.h"
 #include "ui/action/action_type.h"
 #include "ui/link/link_type.h"
@@ -109,19 +108,7 @@ TEST_F(LinkTypeTest, MistakesOfALayoutAreLogged) {
                                         "E [UILinkShelf] needs a game, and this screen has none"}));
 }
 
-TEST_F(LinkTypeTest, ACheckFindsTheKeysThatNobodyReadsAndTheWordsThatThereAre) {
-    const Value description =
-        readYaml("{type: ui/clickzone, zone: {}, sund: meow, visible: true, links: [], native: 1}");
-    std::set<std::string_view> unread;
-    for (const auto& [key, value] : description.map())
-        unread.insert(key);
-    const Subscription listener = debug_askedKeys().add([&](const Value& node, std::string_view key) {
-        if (&node.map() == &description.map())
-            unread.erase(key);
-    });
-    EXPECT_TRUE(Archive(description).createObject<UIControlBase>());
-    EXPECT_EQ(unread, std::set<std::string_view>{"sund"});
-
+TEST_F(LinkTypeTest, ItsWordsAreKnownToWhoeverChecksContent) {
     const auto& [key, words] = debug_typeWords().at("link/shelf");
     EXPECT_EQ(key, "parameter");
     EXPECT_EQ(words, (std::vector<std::string_view>{"isEven", "place"}));
