@@ -32,7 +32,7 @@ TEST_F(Curing, AMedicineThatIsNotHeldIsBoughtWhenTheCoinsSuffice) {
     });
     start();
     tap(cat(3));
-    see(containing("In a coma."));
+    see(containing("Out cold!"));
     see(picture("field_wish_salts"));
     step("menu");
     tap(picture("ui_icon_smelling_salts"));

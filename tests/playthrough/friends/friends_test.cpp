@@ -216,7 +216,7 @@ TEST_F(Befriending, SomeAreInvitedAndThenTheRest) {
         see(window("window_invite"));
     };
     openInvitations();
-    see("Tick none");
+    see("Clear all");
     step("invite");
     expectFromTopToBottom({"Clara Dewberry", "Felix Oakhurst", "Nell Sparrow", "Pip Marigold"});
     tap("Invite");
@@ -225,11 +225,11 @@ TEST_F(Befriending, SomeAreInvitedAndThenTheRest) {
     EXPECT_EQ(reached(), Numbers{});
 
     openInvitations();
-    tap("Tick none");
+    tap("Clear all");
     tap("Felix Oakhurst");
     scrollTo("Rosa Winterbourne");
     tap("Rosa Winterbourne");
-    see("Tick all");
+    see("Select all");
     step("invite_two");
     tap("Invite");
     tap("Send");

@@ -141,7 +141,7 @@ TEST_F(Competing, TheCupWaitsAtHomeIsSharedAndCollected) {
     EXPECT_FALSE(sees(window("window_tournament_cup")));
 
     tap("Tournament");
-    see("Place 1");
+    see("Number 1");
     see("Village League");
     step("cup", 2s);
     tap("Share");
