@@ -6,8 +6,10 @@
 
 namespace quintfell {
 
+// A node that ends also leaves the children.
 std::size_t DisplayNodeSorted::find(const ISortedObject& object) {
-    std::erase_if(m_stack, [](const Entry& entry) { return !entry.node; });
+    if (m_stack.size() != children().size())
+        std::erase_if(m_stack, [](const Entry& entry) { return !entry.node; });
     return std::ranges::find(m_stack, &object, &Entry::object) - m_stack.begin();
 }
 
@@ -23,8 +25,8 @@ void DisplayNodeSorted::insert(ISortedObject& object) {
         Logger::error("[DisplayNodeSorted][insert] Already exist");
         return;
     }
-    const double depth = object.depth();
-    const auto above = std::ranges::find_if(m_stack, [&](const Entry& entry) { return entry.object->depth() > depth; });
+    const auto depthOf = [](const Entry& entry) { return entry.object->depth(); };
+    const auto above = std::ranges::upper_bound(m_stack, object.depth(), {}, depthOf);
     place(object, above - m_stack.begin());
 }
 

@@ -20,7 +20,8 @@ public:
 };
 
 // Keeps what stands on a field drawn from the back to the front. The click areas lie in the same order in a layer of
-// their own, above all pictures: so they cover each other as the pictures do, and no picture hides one.
+// their own, above all pictures: so they cover each other as the pictures do, and no picture hides one. Nothing else is
+// to be attached here.
 class DisplayNodeSorted : public DisplayNode {
 public:
     // The click layer must live as long as this one; with none, click areas are left alone.

@@ -1,29 +1,59 @@
 #include "graphics/node_anchors.h"
 
-#include <algorithm>
-
 namespace quintfell {
 
-// Nodes that have ended go too.
-static void takeOut(std::vector<NodeAnchor>& anchors, const DisplayNode& node) {
-    std::erase_if(anchors, [&](const NodeAnchor& anchor) { return !anchor.node || anchor.node.get() == &node; });
+std::string_view NamedNodes::nameOf(const DisplayNode& node) const {
+    const auto known = m_places.find(&node);
+    const bool stands = known != m_places.end() && *known->second.node; // or else a node of that address has ended
+    return stands ? std::string_view(known->second.name->first) : std::string_view();
 }
 
-static std::string nameOf(const std::vector<NodeAnchor>& anchors, DisplayNode& node) {
-    const auto known = std::ranges::find(anchors, Ref<DisplayNode>(node), &NodeAnchor::node);
-    return known == anchors.end() ? std::string() : known->name;
+void NamedNodes::put(DisplayNode& node, std::string_view name) {
+    if (const auto known = m_places.find(&node); known != m_places.end()) {
+        const auto [left, place] = known->second;
+        left->second.erase(place);
+        if (left->second.empty())
+            m_names.erase(left);
+        m_places.erase(known);
+    }
+    if (name.empty())
+        return;
+    const auto joined = m_names.try_emplace(std::string(name)).first;
+    m_places[&node] = {joined, joined->second.insert(joined->second.end(), Ref<DisplayNode>(node))};
+}
+
+std::vector<Ref<DisplayNode>> NamedNodes::all() const {
+    std::vector<Ref<DisplayNode>> nodes;
+    for (const auto& [name, group] : m_names)
+        nodes.insert(nodes.end(), group.begin(), group.end());
+    return nodes;
+}
+
+std::vector<DisplayNode*> NamedNodes::allByName(std::string_view name) const {
+    std::vector<DisplayNode*> nodes;
+    if (const auto known = m_names.find(name); known != m_names.end())
+        for (const Ref<DisplayNode>& node : known->second)
+            if (node)
+                nodes.push_back(node.get());
+    return nodes;
+}
+
+DisplayNode* NamedNodes::findFirst(std::string_view name) const {
+    if (const auto known = m_names.find(name); known != m_names.end())
+        for (const Ref<DisplayNode>& node : known->second)
+            if (node)
+                return node.get();
+    return nullptr;
 }
 
 void NodeAnchors::update(DisplayNode& node, std::string_view name) {
-    const std::string left = nameOf(m_anchors, node);
+    const std::string left(m_nodes.nameOf(node));
     const std::string joined(name);
     if (left == joined)
         return;
     const bool wasFirst = findFirst(left) == &node;
     const bool joinsAsFirst = !joined.empty() && !findFirst(joined);
-    takeOut(m_anchors, node);
-    if (!joined.empty())
-        m_anchors.push_back({node, joined});
+    m_nodes.put(node, joined);
 
     const Ref<NodeAnchors> self = this;
     if (wasFirst)
@@ -32,30 +62,8 @@ void NodeAnchors::update(DisplayNode& node, std::string_view name) {
         m_firstChanged.dispatch(joined);
 }
 
-DisplayNode* NodeAnchors::findFirst(std::string_view name) const {
-    for (const NodeAnchor& anchor : m_anchors)
-        if (anchor.node && anchor.name == name)
-            return anchor.node.get();
-    return nullptr;
-}
-
-std::vector<DisplayNode*> NodeAnchors::allByName(std::string_view name) const {
-    std::vector<DisplayNode*> nodes;
-    for (const NodeAnchor& anchor : m_anchors)
-        if (anchor.node && anchor.name == name)
-            nodes.push_back(anchor.node.get());
-    return nodes;
-}
-
-bool NodeAnchors::contains(std::string_view name, const DisplayNode& node) const {
-    return std::ranges::any_of(
-        m_anchors, [&](const NodeAnchor& anchor) { return anchor.node.get() == &node && anchor.name == name; });
-}
-
 void NodeAnchorsGroup::update(DisplayNode& node, std::string_view name) {
-    takeOut(m_anchors, node);
-    if (!name.empty())
-        m_anchors.push_back({node, std::string(name)});
+    m_nodes.put(node, name);
     if (m_active && m_registry)
         m_registry->update(node, name);
 }
@@ -66,9 +74,9 @@ void NodeAnchorsGroup::toggle(bool active) {
     m_active = active;
     // Whoever is told of an anchor may change the group, so each node is looked up again when its turn comes.
     const Ref<NodeAnchorsGroup> self = this;
-    for (const NodeAnchor& anchor : std::vector(m_anchors))
-        if (self && m_registry && anchor.node)
-            m_registry->update(*anchor.node, m_active ? nameOf(m_anchors, *anchor.node) : std::string());
+    for (const Ref<DisplayNode>& node : m_nodes.all())
+        if (self && m_registry && node)
+            m_registry->update(*node, m_active ? std::string(m_nodes.nameOf(*node)) : std::string());
 }
 
 } // namespace quintfell

@@ -3,15 +3,40 @@
 #include "core/events/named_signals.h"
 #include "graphics/display_node.h"
 
+#include <list>
+#include <map>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 namespace quintfell {
 
-struct NodeAnchor {
-    Ref<DisplayNode> node;
-    std::string name;
+// Which node stands under which name. Those under the same one keep the order in which they came. A field may hold
+// thousands, so nothing here walks through all of them to find one.
+class NamedNodes {
+public:
+    // Nothing for a node that stands nowhere.
+    std::string_view nameOf(const DisplayNode& node) const;
+
+    // Puts the node under a name, and only there. No name takes it out.
+    void put(DisplayNode& node, std::string_view name);
+
+    std::vector<Ref<DisplayNode>> all() const;
+    std::vector<DisplayNode*> allByName(std::string_view name) const;
+    DisplayNode* findFirst(std::string_view name) const;
+
+private:
+    using Nodes = std::list<Ref<DisplayNode>>;
+    using Names = std::map<std::string, Nodes, std::less<>>;
+
+    struct Place {
+        Names::iterator name;
+        Nodes::iterator node;
+    };
+
+    Names m_names;
+    std::unordered_map<const DisplayNode*, Place> m_places;
 };
 
 // Nodes that may be found by names agreed in data: what a hint points at, where a flying thing lands. Several nodes may
@@ -25,12 +50,14 @@ public:
 
     void remove(DisplayNode& node) { update(node, {}); }
 
-    DisplayNode* findFirst(std::string_view name) const;
+    DisplayNode* findFirst(std::string_view name) const { return m_nodes.findFirst(name); }
 
     // In the order in which they came.
-    std::vector<DisplayNode*> allByName(std::string_view name) const;
+    std::vector<DisplayNode*> allByName(std::string_view name) const { return m_nodes.allByName(name); }
 
-    bool contains(std::string_view name, const DisplayNode& node) const;
+    bool contains(std::string_view name, const DisplayNode& node) const {
+        return !name.empty() && m_nodes.nameOf(node) == name;
+    }
 
     // Tells that findFirst() has another answer for the name.
     [[nodiscard]] Subscription subscribe(std::string_view name, std::function<void()> callback) {
@@ -38,7 +65,7 @@ public:
     }
 
 private:
-    std::vector<NodeAnchor> m_anchors;
+    NamedNodes m_nodes;
     NamedSignals m_firstChanged;
 };
 
@@ -57,7 +84,7 @@ private:
     void toggle(bool active);
 
     Ref<NodeAnchors> m_registry;
-    std::vector<NodeAnchor> m_anchors;
+    NamedNodes m_nodes;
     bool m_active = false;
 };
 

@@ -15,6 +15,8 @@
 
 #include <gmock/gmock.h>
 
+#include <optional>
+
 namespace quintfell {
 
 namespace {
@@ -265,13 +267,13 @@ TEST(ConditionalSet, MayBeEndedByItsFirstObserver) {
 
 TEST(Collections, DoNotCountAnObjectThatEndedWithoutBeingRemoved) {
     Log log;
-    auto ending = std::make_unique<Object>();
+    std::optional<Object> ending(std::in_place);
     Object staying;
     ConditionalSet<Object> set;
     ObjectPicker<Object> picker;
     QuasiSingleton<Object> holder("Boss", false);
     set.update(*ending, true);
-    for (Object* object : {ending.get(), &staying}) {
+    for (Object* object : {&*ending, &staying}) {
         picker.updateObject(object);
         holder.updateObject(object);
     }
@@ -284,6 +286,7 @@ TEST(Collections, DoNotCountAnObjectThatEndedWithoutBeingRemoved) {
     EXPECT_EQ(picker.currentOrNull(), &staying);
     EXPECT_EQ(picker.length(), 1);
     EXPECT_EQ(holder.objectOrNull(), &staying);
+    EXPECT_FALSE(picker.removeObject(ending.emplace())); // another object, at the same address
 }
 
 TEST(NamedSignals, ReachThoseWhoKnowTheName) {

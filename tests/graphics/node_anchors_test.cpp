@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <optional>
+
 namespace quintfell {
 
 using testing::ElementsAre;
@@ -40,11 +42,16 @@ TEST_F(NodeAnchorsTest, TellsWhenTheFirstNodeOfANameChanges) {
 }
 
 TEST_F(NodeAnchorsTest, ANodeThatEndedIsNotFound) {
-    auto ending = std::make_unique<DisplayNode>();
+    std::optional<DisplayNode> ending(std::in_place);
     anchors.update(*ending, "x");
     anchors.update(b, "x");
     ending.reset();
     EXPECT_EQ(anchors.findFirst("x"), &b);
+
+    DisplayNode& another = ending.emplace(); // at the same address
+    EXPECT_FALSE(anchors.contains("x", another));
+    anchors.update(another, "x");
+    EXPECT_THAT(anchors.allByName("x"), ElementsAre(&b, &another));
 }
 
 TEST_F(NodeAnchorsTest, AGroupPublishesOnlyWhileActive) {

@@ -4,6 +4,7 @@
 #include "core/lifetime/ref.h"
 
 #include <algorithm>
+#include <unordered_set>
 #include <vector>
 
 namespace quintfell {
@@ -18,7 +19,13 @@ template <class T>
 class ObjectPicker {
 public:
     IObservable& changed() { return m_changed; }
-    T* currentOrNull() const { return length() == 0 ? nullptr : m_candidates[m_current].get(); }
+
+    T* currentOrNull() const {
+        if (m_current >= 0 && !m_candidates[m_current])
+            dropEnded();
+        return m_current < 0 ? nullptr : m_candidates[m_current].get();
+    }
+
     int indexOfCurrent() const { return length() == 0 ? -1 : m_current; }
     SwitchDirection lastSwitchDir() const { return m_lastSwitchDir; }
 
@@ -60,8 +67,10 @@ public:
 
     // Adds the object, or tells that a candidate has changed.
     void updateObject(const Ref<T>& object) {
-        if (find(object) < 0)
+        if (find(object) < 0) {
             m_candidates.push_back(object);
+            m_known.insert(object.get());
+        }
         m_current = std::max(m_current, 0);
         m_changed.dispatch();
     }
@@ -74,6 +83,7 @@ public:
             return false;
         if (index == m_current)
             m_lastSwitchDir = SwitchDirection::NONE;
+        m_known.erase(object.get());
         drop(index);
         m_changed.dispatch();
         return true;
@@ -93,6 +103,8 @@ private:
     }
 
     int find(const Ref<T>& object) const {
+        if (!m_known.contains(object.get()))
+            return -1;
         dropEnded();
         const auto place = std::find(m_candidates.begin(), m_candidates.end(), object);
         return place != m_candidates.end() ? static_cast<int>(place - m_candidates.begin()) : -1;
@@ -105,6 +117,7 @@ private:
     }
 
     mutable std::vector<Ref<T>> m_candidates;
+    std::unordered_set<const T*> m_known; // whoever isn't here is no candidate; ended ones may stay
     mutable int m_current = -1;
     SwitchDirection m_lastSwitchDir = SwitchDirection::NONE;
     Signal m_changed;
