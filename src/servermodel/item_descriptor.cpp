@@ -66,16 +66,18 @@ std::int32_t ItemDescriptor::itemClass() const {
     return m_message ? m_message->item_class() : 0;
 }
 
-bool ItemDescriptor::chooseBool(std::string_view id, Subject subject) const {
+bool ItemDescriptor::chooseBool(std::string_view id, Subject subject, bool otherwise) const {
     const Field field = byId(id);
-    return field.choosers && chooseAmong<bool>(field.choosers->ch_bool(), subject).value_or(false);
+    return field.choosers ? chooseAmong<bool>(field.choosers->ch_bool(), subject).value_or(otherwise) : otherwise;
 }
 
-std::int32_t ItemDescriptor::chooseInt(std::string_view id, Subject subject) const {
+std::int32_t ItemDescriptor::chooseInt(std::string_view id, Subject subject, std::int32_t otherwise) const {
     const Field field = byId(id);
     if (field.custom)
         return field.custom->num();
-    return field.choosers ? chooseAmong<std::int32_t>(field.choosers->ch_int(), subject).value_or(0) : 0;
+    if (!field.choosers)
+        return otherwise;
+    return chooseAmong<std::int32_t>(field.choosers->ch_int(), subject).value_or(otherwise);
 }
 
 std::optional<std::string> ItemDescriptor::chooseString(std::string_view id, Subject subject) const {

@@ -40,8 +40,8 @@ public:
 
     std::int32_t itemClass() const;
 
-    bool chooseBool(std::string_view id, Subject subject) const;
-    std::int32_t chooseInt(std::string_view id, Subject subject) const;
+    bool chooseBool(std::string_view id, Subject subject, bool otherwise = false) const;
+    std::int32_t chooseInt(std::string_view id, Subject subject, std::int32_t otherwise = 0) const;
     std::optional<std::string> chooseString(std::string_view id, Subject subject) const;
     std::optional<std::string> chooseResource(std::string_view id, Subject subject) const;
 

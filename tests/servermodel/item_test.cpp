@@ -67,6 +67,8 @@ TEST_F(ItemTest, ConstantsReplaceChoosersAndAnUpdateReplacesAll) {
         {id: text, chString: [{predicates: [{operation: 1}], entries: [{value: [chosen]}]}]}]})");
     EXPECT_EQ(described.descInt("both"), 7);
     EXPECT_FALSE(described.descBool("both"));
+    EXPECT_TRUE(descriptor->chooseBool("both", {}, true));
+    EXPECT_EQ(descriptor->chooseInt("text", {}, 5), 5);
     EXPECT_EQ(described.descStringOrNull("both"), "");
     EXPECT_EQ(described.descStringOrNull("word"), "hello");
     EXPECT_EQ(described.descResource("word"), "");

@@ -41,13 +41,20 @@ std::string CmdPlayWidgetCatEffect::toString(const std::string&) const {
 
 WaitingWidgetCatEffect::WaitingWidgetCatEffect(std::string_view resId, double skeletonScale, std::string_view species,
                                                Point place, FieldBase& field)
-    : m_spot(place, field), m_animation(m_spot.node(), resId, skeletonScale, species) {
+    : m_resId(resId),
+      m_species(species),
+      m_spot(place, field),
+      m_animation(m_spot.node(), resId, skeletonScale, species) {
     m_spot.enterField();
 }
 
 bool WaitingWidgetCatEffect::tick() {
     m_animation.tick();
     return m_stopped;
+}
+
+std::string WaitingWidgetCatEffect::toString() const {
+    return reportInstance("WaitingWidgetCatEffect", m_resId, m_species);
 }
 
 void WidgetSkeletonEffect::startOptional(std::string_view resId, Point place, FieldBase& field, Juggler& juggler,
@@ -70,6 +77,10 @@ WidgetSkeletonEffect::~WidgetSkeletonEffect() = default;
 bool WidgetSkeletonEffect::tick() {
     m_animation->tick();
     return m_animation->complete();
+}
+
+std::string WidgetSkeletonEffect::toString() const {
+    return reportInstance("WidgetSkeletonEffect", m_animation->debug_resId());
 }
 
 void ToolsUsageEffect::start(std::span<const EarnableDesc* const> tools, double xInterval, int framesInterval,

@@ -65,8 +65,11 @@ public:
 
     bool tick() override;
     void done() override { m_spot.leaveField(); }
+    std::string toString() const;
 
 private:
+    std::string m_resId;
+    std::string m_species;
     EffectSpot m_spot;
     CatAnimation m_animation;
     bool m_stopped = false;
@@ -83,6 +86,7 @@ public:
     ~WidgetSkeletonEffect() override;
 
     bool tick() override;
+    std::string toString() const;
 
 private:
     EffectSpot m_spot;

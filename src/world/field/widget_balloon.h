@@ -24,6 +24,7 @@ public:
     ~WidgetBalloon();
 
     void attachTo(DisplayNode& container) { m_canvas.attachTo(container); }
+    void detachFromParent() { m_canvas.detachFromParent(); }
     void setOffset(const WidgetOffset& offset);
     void tick();
 

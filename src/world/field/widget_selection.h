@@ -22,6 +22,7 @@ public:
     void tick();
 
     void attachTo(DisplayNode& container) { m_node.attachTo(container); }
+    void detachFromParent() { m_node.detachFromParent(); }
 
 private:
     void toggle(bool active);

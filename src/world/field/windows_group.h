@@ -22,6 +22,7 @@ public:
     bool isEmpty() const;
 
     void attachTo(DisplayNode& container) { m_canvas.attachTo(container); }
+    void detachFromParent() { m_canvas.detachFromParent(); }
 
 private:
     DisplayNode m_canvas;

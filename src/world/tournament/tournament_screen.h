@@ -27,6 +27,7 @@ public:
     // Gives the ranking to the window manager, which ticks it and closes it at its own end.
     void initUIElements();
     TournamentNeighborsView& neighbors() { return *m_neighbors; }
+    bool isActive() const { return m_isActive; }
 
     void activate() override;
     // What is being played goes on unseen.
