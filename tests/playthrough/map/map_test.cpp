@@ -67,6 +67,7 @@ TEST_F(OnTheMap, TheCatsWinAndHopOn) {
     EXPECT_FALSE(sees("Challenge"));
     step("scrolling");
     see("Challenge");
+    see(picture("map_cottage").nth(5));
     step("next");
     EXPECT_EQ(shownBossLevel(), 2);
     see(Target(std::to_string(player().held("fish"))).in("window_hud_map"));
