@@ -75,10 +75,11 @@ void loseToBoss(Turn& turn, Item& boss, const std::vector<BlowOfCat>& blows) {
 
 void attackBoss(Turn& turn, Item& boss, const Action&) {
     require(!boss.timer && !turn.player.raid);
+    const std::int32_t mostDamage = boss.num2 * numbers("boss.mostDamage").integer() / 100;
     std::vector<BlowOfCat> blows;
     for (Item* cat : healthyCats(turn))
         if (std::ssize(blows) < numbers("boss.mostCats").integer())
-            blows.push_back({cat, rollDamage(turn, *cat)});
+            blows.push_back({cat, std::min(rollDamage(turn, *cat), mostDamage)});
     require(!blows.empty(), HomeNotificationType::NoArmyForBossAttack);
     turn.pay({{"energy", numbers("boss.energy").integer()}});
     if (std::transform_reduce(blows.begin(), blows.end(), 0, std::plus(), std::mem_fn(&BlowOfCat::damage)) >= boss.num2)

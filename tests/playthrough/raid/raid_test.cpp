@@ -125,7 +125,8 @@ TEST_F(Raiding, TheCatsGoThroughAllRooms) {
     }
     for (const rules::Item& target : targets())
         attempt(target, WINS);
-    see("The raid is over");
+    see("There is nothing left to take!");
+    see(Target("-1").near("Healthy cats"));
     step("result", 2s);
     tap("Continue");
     tap("Home");
@@ -254,10 +255,13 @@ TEST_F(Raiding, ARaidEndsWhenNoCatCanGoOn) {
     arrange([](rules::Turn& turn) {
         while (rules::healthyCats(turn).size() > 1)
             rules::setHealth(turn, *rules::healthyCats(turn).back(), HomeCatState::Injured);
+        rules::healthyCats(turn).front()->nums["expNum"] = 29;
     });
     enterRaid();
     attempt(first(rules::HOST_CAT), LOSES);
-    see("The raid is over");
+    see("Your cats are all hurt, and limp home.");
+    see("Fully grown");
+    EXPECT_FALSE(sees("29/30"));
     step("result", 2s);
     comeHome();
 }
@@ -274,8 +278,11 @@ TEST_F(Raiding, TheThirdFailedTheftWakesTheHouse) {
     hover(picture("ui_icon_hush"));
     see(containing("The third one wakes the house"));
     step("tip");
-    for (int theft = 0; theft < 3; ++theft)
+    for (int theft = 0; theft < 2; ++theft)
         attempt(first(rules::FISH_BOX), LOSES);
+    see("One more noise wakes the house!");
+    step("last warning", 2s);
+    attempt(first(rules::FISH_BOX), LOSES);
     see(Target("-15").in("window_raid_result"));
     see(containing("Too much noise"));
     see("Level up!");
@@ -357,14 +364,18 @@ TEST_F(Raiding, TheLineIsCutInTheMiddleOfATheft) {
 TEST_F(Raiding, RevengeIsTakenFromTheJournal) {
     startGrown();
     arrange([](rules::Turn& turn) { turn.set("energy", 1); });
+    const Target news = picture("ui_icon_news").in("window_hud_home").nth(2); // beside the quest's and the lucky box's
+    see(news);
     tap("Journal");
     see("Stole fish");
     see("Hurt a cat");
+    EXPECT_LT(placeOf("Otto Crumble").y, placeOf("Juniper Moss").y) << "the latest comes first";
     step("journal");
     tap("Revenge");
     see("Not enough energy");
     tap("Fill up");
 
+    seeNo(news);
     tap("Journal");
     const int energy = player().held("energy");
     tap(Target("Revenge").near("Hurt a cat"));

@@ -23,11 +23,11 @@ TEST_F(BossRules, AFreshHomeBeatsTheFirstBossEvenWithoutLuckAndThenHasToGrow) {
     EXPECT_FALSE(is(debug_boss, "active"));
 }
 
-TEST_F(BossRules, TheFirstMergedCatDoesNotFellTheBossAtOneBlow) {
+TEST_F(BossRules, EvenTheMightiestCatDoesNotFellTheBossAtOneBlow) {
     arrange([](Turn& turn) {
         for (Item* cat : healthyCats(turn))
             setHealth(turn, *cat, HomeCatState::Injured);
-        addCat(turn, {.level = numbers("homes.noviceCatLevel").integer() + 1});
+        addCat(turn, {.level = 10});
     });
     EXPECT_EQ(act(debug_boss, Activate), Notices{BossSurvived});
 }

@@ -37,6 +37,12 @@ protected:
         return found;
     }
 
+    // The one that is least tired and best at it.
+    Item raiderFor(const Item& target) const {
+        const char* factor = target.type == HOST_CAT ? "killChanceFactorPromille" : "theftChanceFactorPromille";
+        return std::ranges::max(ready(VISITOR_CAT), {}, [=](const Item& cat) { return cat.nums.at(factor); });
+    }
+
     // Answers the raid's notifications.
     std::vector<RaidNotificationType> tryOn(const Item& target, const Ids& tools = {}) {
         Action action;
@@ -45,7 +51,7 @@ protected:
         action.set_choice(static_cast<std::uint32_t>(target.type == FISH_BOX   ? Steal
                                                      : target.type == HOST_CAT ? Kill
                                                                                : Activate));
-        action.set_receiver(ready(VISITOR_CAT).at(0).id);
+        action.set_receiver(raiderFor(target).id);
         action.mutable_args()->Add(tools.begin(), tools.end());
         say(action);
         return raidNotices(action.who());
@@ -133,7 +139,7 @@ TEST_F(RaidRules, TheChanceAndThePriceAreThoseThatTheClientShows) {
         };
         const Item target = ready(HOST_CAT).at(0);
         const HostCat host(asClientSees(target), gamec);
-        const VisitorCat visitor(asClientSees(ready(VISITOR_CAT).at(0)), gamec);
+        const VisitorCat visitor(asClientSees(raiderFor(target)), gamec);
         const double percent = GameplayCalculator::killChancePercent(host, visitor, Inventory(), gamec);
         dice = [=](std::int32_t sides) { return sides == 10'000 ? static_cast<int>(percent * 100) + !justWins : 0; };
 
@@ -157,6 +163,18 @@ TEST_F(RaidRules, ALostFightInjuresTheCatAndStillYieldsTheKey) {
 
     tryOn(mission());
     EXPECT_EQ(mission().nums.at("roomIdx"), 0);
+}
+
+TEST_F(RaidRules, EveryAttemptTiresACatButNoneIsOutUnlessItIsHurt) {
+    begin(Luck::WINS);
+    const Item box = ready(FISH_BOX).at(0);
+    const Item fresh = raiderFor(box);
+    tryOn(box);
+    const Item& tired = player().raid->place.items.at(fresh.id);
+    for (const char* factor : {"theftChanceFactorPromille", "killChanceFactorPromille"})
+        EXPECT_LT(tired.nums.at(factor), fresh.nums.at(factor));
+    raidOn();
+    EXPECT_EQ(ready(VISITOR_CAT).size(), 5);
 }
 
 TEST_F(RaidRules, TheThirdFailedTheftEndsTheRaid) {

@@ -22,6 +22,8 @@ Item& writeEntry(Turn& turn, std::uint64_t enemyId, std::int64_t time) {
     Item& entry = turn.home.add(Type::debug_journalEntry);
     entry.num3 = time;
     entry.num4 = static_cast<std::int64_t>(enemyId);
+    if (turn.home.all(JOURNAL_NEWS).empty())
+        turn.home.add(JOURNAL_NEWS);
     return entry;
 }
 
@@ -68,7 +70,11 @@ void spreadWord(Turn& turn) {
 
 void addJournal(RuleBook& book) {
     book.describe(Type::debug_journalEntry, HomeItemClass::journalEntry);
+    book.describe(JOURNAL_NEWS, HomeItemClass::hint).resource("style", "conf_hint_script_journal_news");
     book.moveIn.emplace_back("journal", writePastRaids);
+    book.actions[{JOURNAL_NEWS, ActionChoice::Default}] = [](Turn& turn, Item& news, const Action&) {
+        turn.home.remove(news);
+    };
     book.timers[Type::debug_devGate] = [](Turn& turn, Item&) {
         sufferRaid(turn);
         spreadWord(turn);

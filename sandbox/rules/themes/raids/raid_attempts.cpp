@@ -44,6 +44,12 @@ std::optional<Attempt> attemptOf(Turn& turn, Item& target, const Action& action,
     return Attempt{turn, raid, target, *visitor, std::move(tools), numbers("raids")[kind]};
 }
 
+// It still may try, but less is to be hoped for.
+void tire(Item& visitor) {
+    for (const char* factor : {"theftChanceFactorPromille", "killChanceFactorPromille"})
+        visitor.nums[factor] = visitor.nums[factor] * (100 - numbers("raids.tiredness").integer()) / 100;
+}
+
 // Uses the tools up, and tires the cat.
 bool rollAttempt(const Attempt& attempt, const std::string& factor) {
     double percent = attempt.target.nums[factor] / 1000.0 * (attempt.visitor.nums[factor] / 1000.0);
@@ -51,8 +57,7 @@ bool rollAttempt(const Attempt& attempt, const std::string& factor) {
         percent *= 1 + tool->num1 * 0.01;
         attempt.turn.give({{nameOfGoods(static_cast<std::int32_t>(tool->type)).value(), -1}});
     }
-    if (++attempt.visitor.hidden["attempts"] == numbers("raids.attempts").integer())
-        attempt.visitor.state = SPENT;
+    tire(attempt.visitor);
     if (attempt.turn.player.luck != Luck::DICE)
         return attempt.turn.player.luck == Luck::WINS;
     return attempt.turn.happens(
@@ -116,12 +121,16 @@ void stealFrom(const Attempt& theft) {
                             {theft.target.id, scoreAttempt(theft, isWon)});
 }
 
-// The last healthy cat never falls into a coma, since nothing but coins wakes it.
+// One that knows how to defend itself may get off, and go on. The last healthy cat never falls into a coma, since
+// nothing but coins wakes it.
 void hurtLoser(const Attempt& attack) {
+    if (attack.turn.player.luck == Luck::DICE && attack.turn.happens(attack.visitor.hidden["spared"]))
+        return;
     attack.visitor.state = SPENT;
     Item* cat = attack.turn.home.find(attack.visitor.hidden["homeId"], Type::debug_cat);
-    if (!cat || (attack.turn.player.luck == Luck::DICE && attack.turn.happens(attack.visitor.hidden["spared"])))
+    if (!cat)
         return;
+    --attack.raid.loot["cat"];
     const bool isOutmatched =
         attack.target.num1 - attack.visitor.num1 >= attack.rules["injury.comaFromLevels"].integer();
     setHealth(attack.turn, *cat,

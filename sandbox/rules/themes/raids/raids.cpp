@@ -61,6 +61,19 @@ void rewardRaiders(Turn& turn, Raid& raid, MsgRaidShared::ProtoRaidResult& resul
     }
 }
 
+// Why the raid is over, unless the client sees that the house has woken up, or the player has had enough.
+void tellOutcome(Turn& turn, Raid& raid) {
+    enum Outcome { ALL_HURT = 1, ALL_TAKEN };
+    const auto isAnyLeft = [&](Type type, std::int32_t Item::*field, std::int32_t value) {
+        return std::ranges::count(raid.place.all(type), value, field) > 0;
+    };
+    if (!isAnyLeft(VISITOR_CAT, &Item::state, ACTIVE))
+        turn.home.add(RAID_OUTCOME).state = ALL_HURT;
+    else if (raid.place.the(MISSION).nums["keysRequired"] == 0 && !isAnyLeft(FISH_BOX, &Item::state, ACTIVE) &&
+             !isAnyLeft(HOST_CAT, &Item::num2, static_cast<std::int32_t>(HostCatState::Normal)))
+        turn.home.add(RAID_OUTCOME).state = ALL_TAKEN;
+}
+
 MsgRaidShared::ProtoRaidResult settleRaid(Turn& turn) {
     Raid raid = *std::exchange(turn.player.raid, {});
     if (raid.hasWonInLastRoom) {
@@ -70,6 +83,7 @@ MsgRaidShared::ProtoRaidResult settleRaid(Turn& turn) {
         }
         raid.exp += numbers("raids.lastRoom.exp").integer();
     }
+    tellOutcome(turn, raid);
     turn.give({{"exp", raid.exp}});
     if (raid.exp > 0)
         turn.count("raid");
@@ -99,6 +113,8 @@ void startRaid(Turn& turn, std::uint64_t hostId) {
     require(!turn.player.raid);
     require(!healthyCats(turn).empty(), HomeNotificationType::NoArmyForRaid);
     turn.pay({{"energy", numbers("raids.energy").integer()}});
+    for (const Item* outcome : turn.home.all(RAID_OUTCOME))
+        turn.home.remove(*outcome);
 
     const std::int32_t count = ++turn.home.the(Type::debug_devGate).hidden["raids"];
     Raid& raid = turn.player.raid.emplace(Raid{.id = FIRST_RAID_ID + count, .hostId = hostId});
@@ -135,6 +151,9 @@ void tellRaid(Turn& turn) {
 void addRaids(RuleBook& book) {
     book.config.set_raid_energy_price(numbers("raids.energy").integer());
     book.describe(Type::debug_devGate, HomeItemClass::devGate);
+    book.describe(RAID_OUTCOME, HomeItemClass::hint)
+        .resource("style", "conf_hint_script_raid_all_hurt", 1)
+        .resource("style", "conf_hint_script_raid_all_taken", 2);
     book.moveIn.emplace_back("raids", [](Turn& turn) { turn.home.add(Type::debug_devGate); });
     book.actions[{Type::debug_devGate, ActionChoice::Activate}] = raidFromGate;
     book.actions[{Type::debug_devGate, ActionChoice::Cheat}] = [](Turn& turn, Item&, const Action&) {

@@ -17,6 +17,11 @@ inline constexpr Type MISSION{4};
 // The states of boxes and of the player's cats.
 enum RaidItemState : std::int32_t { WAITING = 1, ACTIVE, SPENT };
 
+// Hints without words. While such an item lies at home, the client's windows find a flag set: how the last raid has
+// ended, and that the journal has news.
+inline constexpr Type RAID_OUTCOME{101};
+inline constexpr Type JOURNAL_NEWS{102};
+
 // Against a bot, a neighbour or anybody else. Refuses during another raid, without energy and without a healthy cat.
 void startRaid(Turn& turn, std::uint64_t hostId);
 
