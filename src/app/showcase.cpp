@@ -153,9 +153,14 @@ void Showcase::collectNames() {
     for (const std::string& filter : m_filters) {
         try {
             const std::regex pattern(filter);
+            bool isKnown = false;
             for (const std::string& name : all)
-                if (!filter.empty() && std::regex_search(name, pattern))
+                if (!filter.empty() && std::regex_search(name, pattern)) {
                     chosen.insert(name);
+                    isKnown = true;
+                }
+            if (!isKnown)
+                Logger::error(concat("[Showcase] No resource has such a name: ", filter));
         } catch (const std::regex_error&) {
             Logger::error(concat("[Showcase] No regular expression: ", filter));
         }
