@@ -35,7 +35,7 @@ TEST_F(Lacking, EnergyIsFilledUpForCoins) {
 TEST_F(Lacking, AnArmyIsWordedForRaidOrBoss) {
     start();
     beTold(HomeNotificationType::NoArmyForRaid);
-    see(containing("A raid needs"));
+    see(containing("go raiding"));
     EXPECT_FALSE(sees(containing("the Baron")));
     readMessage("Nobody is fit to go");
 

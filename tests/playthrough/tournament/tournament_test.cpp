@@ -164,7 +164,7 @@ TEST_F(Competing, ATournamentEndsWhileItsScreenIsOpen) {
     pass(350s);
     step("last seconds");
     see("A cup for your cats!");
-    see(concat("Place ", league().rank() + 1));
+    see(concat("Number ", league().rank() + 1));
     step("cup", 2s);
     const std::int32_t fish = player().held("fish");
     tap("Collect");
