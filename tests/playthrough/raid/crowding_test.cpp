@@ -3,6 +3,7 @@
 #include "protocol/MsgClient.pb.h"
 #include "protocol/MsgTournamentShared.pb.h"
 #include "sandbox/rules/neighbours.h"
+#include "sandbox/rules/themes/cats.h"
 #include "sandbox/rules/themes/raids/raids.h"
 #include "sandbox/rules/themes/tournament/league.h"
 #include "tests/playthrough/frame/playthrough.h"
@@ -99,7 +100,9 @@ TEST_F(Crowding, TheJournalAndTheRichestRaidHaveRoom) {
 
     arrange([](rules::Turn& turn) {
         rules::Raid& raid = *turn.player.raid;
-        raid.loot = {{"fish", MILLIONS}, {"souls", MILLIONS}, {"coins", MILLIONS}};
+        while (raid.place.all(rules::VISITOR_CAT).size() < 12)
+            raid.place.add(rules::VISITOR_CAT).hidden = {{"homeId", rules::healthyCats(turn).front()->id}};
+        raid.loot = {{"fish", MILLIONS}, {"souls", MILLIONS}, {"coins", MILLIONS}, {"cat", -5}};
         raid.extras = {{"smelling_salts", 1}, {"stars", 12}, {"thimble", 1}};
         raid.points = MILLIONS;
         raid.exp = 20;
