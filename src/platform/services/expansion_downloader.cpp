@@ -24,7 +24,7 @@ struct DownloadStateTexts {
 // In the order of the states.
 constexpr std::array<DownloadStateTexts, 5> DOWNLOAD_STATES{{
     {"DOWNLOADING", "Downloading the game's files"},
-    {"PAUSED_NETWORK_UNAVAILABLE", "The download waits for a network"},
+    {"PAUSED_NETWORK_UNAVAILABLE", "Waiting for a network connection"},
     {"FAILED_FETCHING_URL", "The game's files could not be found"},
     {"FAILED_STORAGE", "The game's files could not be saved"},
     {"FAILED", "The download has failed"},

@@ -41,7 +41,7 @@ TEST_F(Lacking, AnArmyIsWordedForRaidOrBoss) {
 
     beTold(HomeNotificationType::NoArmyForBossAttack);
     see(containing("the Baron"));
-    EXPECT_FALSE(sees(containing("A raid needs")));
+    EXPECT_FALSE(sees(containing("go raiding")));
     readMessage("Nobody is fit to go");
 }
 

@@ -196,7 +196,7 @@ TEST_F(Developing, FriendsAreListedAskedAndTold) {
     tap("Send");
     waitUntil("the request", [this] { return !sandbox().web.callsOf("invitationCompleteRequest").empty(); });
     command(R"(share cup {"{place}":38})");
-    see(containing("place 38"));
+    see(containing("number 38 "));
 }
 
 TEST_F(Developing, TheLogThatIsSentHoldsNoPasswordAndNoToken) {

@@ -50,7 +50,7 @@ TEST_F(Buildings, AnUpgradeMakesRoomForSouls) {
     tapOnGround(soulStorage);
     step("menu");
     tap("Upgrade");
-    see("Soul storage, level 2");
+    see("Soul lantern, level 2");
     see("150");
     step("offer");
     tap(Target("Upgrade").in("window_upgrade"));

@@ -21,7 +21,7 @@ protected:
     void watchScene(const std::string& words) {
         see(containing(words));
         step("coming", 1200ms);
-        see("Tap to go on");
+        see("Tap to continue");
         step("standing", 500ms);
         tapAt({300, 200});
     }

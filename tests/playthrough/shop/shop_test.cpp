@@ -41,7 +41,7 @@ TEST_F(Shop, WhoLacksCoinsIsShownTheWayAndPaysNothingUnlessAllGoesWell) {
     waitForStore();
     store().trouble.purchaseError = "down";
     tap("$0.99");
-    see("No purchase");
+    see("No luck at the till");
     step("failed");
     tap("OK");
     see(containing("Coins skip a wait"));
@@ -53,7 +53,7 @@ TEST_F(Shop, WithoutProductsItSaysSoAndAsksAgain) {
     allowComplaint("[Payments");
     start();
     tap("Shop");
-    see(containing("doesn't answer"));
+    see(containing("isn't answering"));
     step("empty");
     tap("Try again");
     see("$0.99");
@@ -101,7 +101,7 @@ TEST_F(Shop, APurchaseThatIsBrokenOffArrivesExactlyOnce) {
         pay("$0.99");
         waitUntil("the receipt", [&] { return sandbox().web.callsOf(RECEIPT).size() > sent; });
         if (mishap.cutsLine)
-            see("No purchase");
+            see("No luck at the till");
     };
     const auto payUnknownToTheGame = [&] {
         const Subscription question = store().buy("coins_small", [](auto&) {});

@@ -77,7 +77,7 @@ TEST_F(Loading, TheExpansionPausesFailsAndThenServesAllFiles) {
     expectComplaint("Loading pausedPAUSED_NETWORK_UNAVAILABLE");
     expectComplaint("Expansion loading failFAILED");
     launch();
-    see("The download waits for a network");
+    see("Waiting for a network connection");
     step("paused");
 
     application().phone().expansion.trouble.pauses = false;

@@ -145,7 +145,7 @@ TEST_F(Competing, TheCupWaitsAtHomeIsSharedAndCollected) {
     see("Village League");
     step("cup", 2s);
     tap("Share");
-    see(containing("in place 1."));
+    see(containing("at number 1 "));
     step("sharing");
     tap("Send");
     tap("Collect");
