@@ -134,6 +134,10 @@ void FieldBase::initPositions(std::string_view type, const std::vector<std::stri
     m_positions.initPositions(type, tags, m_background);
 }
 
+void FieldBase::initReserve(std::string_view type, std::string_view slotsKey) {
+    m_positions.initReserve(type, textsOf(m_config->keys.getArray(slotsKey)), m_background);
+}
+
 void FieldBase::addWidget(std::unique_ptr<IFieldWidget> widget) {
     m_widgetsContainer.insert(*widget);
     if (m_debugLayer.parent())

@@ -114,6 +114,8 @@ protected:
     // From the tags that the configuration lists under the key.
     void initPositions(std::string_view type, std::string_view slotsKey);
     void initPositions(std::string_view type, const std::vector<std::string>& tags);
+    // For when all of these are taken.
+    void initReserve(std::string_view type, std::string_view slotsKey);
 
     void validateAnchorsGroup();
     virtual bool allowAnchorsGroupActivation() const { return active(); }

@@ -9,16 +9,11 @@
 
 namespace quintfell {
 
-void PositionLease::release() {
-    if (const auto free = std::exchange(m_free, {}).lock())
-        free->push_back(m_point);
-}
+namespace {
 
-void FieldPositions::initPositions(std::string_view type, const std::vector<std::string>& tags,
-                                   const CompositeAnimation& background) {
-    auto& free = m_free[std::string(type)];
-    if (!free)
-        free = std::make_shared<std::vector<Point>>();
+// Where the slots with these tags lie now.
+std::vector<Point> placesOf(const std::vector<std::string>& tags, const CompositeAnimation& background) {
+    std::vector<Point> places;
     for (const std::string& tag : tags) {
         const CompositeAnimationSlot* slot = background.getOneSlotOrNullByTag(tag);
         if (!slot) {
@@ -26,24 +21,62 @@ void FieldPositions::initPositions(std::string_view type, const std::vector<std:
             continue;
         }
         const Transform place = slot->getTransform();
-        free->push_back({1.0 * toInt32(place.extractX()), 1.0 * toInt32(place.extractY())});
+        places.push_back({1.0 * toInt32(place.extractX()), 1.0 * toInt32(place.extractY())});
     }
-    if (free->empty())
+    return places;
+}
+
+} // namespace
+
+void PositionLease::release() {
+    if (const auto free = std::exchange(m_free, {}).lock())
+        free->push_back(m_point);
+}
+
+void FieldPositions::Places::openReserve() {
+    constexpr Point ASIDE{60, -25};
+    if (reserve.empty())
+        return;
+    *free = reserve;
+    for (Point& place : all)
+        place = place + ASIDE;
+    reserve = all;
+}
+
+void FieldPositions::initPositions(std::string_view type, const std::vector<std::string>& tags,
+                                   const CompositeAnimation& background) {
+    Places& places = m_places[std::string(type)];
+    for (const Point place : placesOf(tags, background)) {
+        places.free->push_back(place);
+        places.all.push_back(place);
+    }
+    if (places.free->empty())
         Logger::warning(concat("[FieldBase] no slots for type: ", type));
 }
 
+void FieldPositions::initReserve(std::string_view type, const std::vector<std::string>& tags,
+                                 const CompositeAnimation& background) {
+    Places& places = m_places[std::string(type)];
+    for (const Point place : placesOf(tags, background)) {
+        places.reserve.push_back(place);
+        places.all.push_back(place);
+    }
+}
+
 PositionLease FieldPositions::acquirePosition(std::string_view type) {
-    const auto known = m_free.find(type);
-    if (known == m_free.end() || known->second->empty()) {
+    const auto known = m_places.find(type);
+    if (known != m_places.end() && known->second.free->empty())
+        known->second.openReserve();
+    if (known == m_places.end() || known->second.free->empty()) {
         Logger::warning(concat("[FieldBase][acquirePosition] ",
-                               known == m_free.end() ? "unknown position type: " : "out of positions: ", type));
+                               known == m_places.end() ? "unknown position type: " : "out of positions: ", type));
         return {};
     }
-    std::vector<Point>& free = *known->second;
+    std::vector<Point>& free = *known->second.free;
     const auto chosen = free.begin() + toInt32(RandomUtils::numberRange(0, static_cast<double>(free.size())));
     const Point point = *chosen;
     free.erase(chosen);
-    return {known->second, point};
+    return {known->second.free, point};
 }
 
 } // namespace quintfell

@@ -42,11 +42,23 @@ public:
     void initPositions(std::string_view type, const std::vector<std::string>& tags,
                        const CompositeAnimation& background);
 
+    // Places that open when all others of the type are taken. A type that has some never runs out: when they are taken
+    // too, all its places are offered once more, a step aside.
+    void initReserve(std::string_view type, const std::vector<std::string>& tags, const CompositeAnimation& background);
+
     // Any free one. When there is none, that is logged and the widget stands at (0, 0).
     PositionLease acquirePosition(std::string_view type);
 
 private:
-    std::map<std::string, std::shared_ptr<std::vector<Point>>, std::less<>> m_free;
+    struct Places {
+        void openReserve();
+
+        std::shared_ptr<std::vector<Point>> free = std::make_shared<std::vector<Point>>();
+        std::vector<Point> all;
+        std::vector<Point> reserve;
+    };
+
+    std::map<std::string, Places, std::less<>> m_places;
 };
 
 } // namespace quintfell

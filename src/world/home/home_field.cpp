@@ -17,6 +17,7 @@ HomeField::HomeField(NodeAnchors& anchors, DisplayNode& layer, Size stage)
     moveToCenter();
 
     initPositions(POSITION_TYPE_CAT, "catSlots");
+    initReserve(POSITION_TYPE_CAT, "moreCatSlots");
     initPositions(POSITION_TYPE_INCUBATOR, "incubatorSlots");
     initPositions(POSITION_TYPE_FACTORY, "factorySlots");
     initPositions(POSITION_TYPE_FISH_STORAGE, "fishStorageSlots");

@@ -1,9 +1,8 @@
-#include "sandbox/sandbox.h"
-#include "tests/playthrough/frame/playthrough.h"
+#include "tests/playthrough/cats/cat_story.h"
 
 namespace quintfell {
 
-using Garden = Playthrough;
+using Garden = CatStory;
 
 TEST_F(Garden, AMenuFollowsItsCatWhenTheGroundIsDragged) {
     start();
@@ -37,6 +36,21 @@ TEST_F(Garden, ATapOnATimerIsOneOnItsOwner) {
     seeNo(window("window_incubator"));
     tap(timer.near(widget(HomeItemType::debug_incubator)));
     see("Skip the wait?");
+}
+
+TEST_F(Garden, MoreCatsThanItHasPlacesAreAllWithinReach) {
+    constexpr int CROWD = 26;
+    keepCats(std::vector<rules::Cat>(CROWD, {.level = 2}));
+    start();
+    step("crowd");
+    for (int i = 0; i < CROWD; ++i) {
+        scrollTo(cat(i));
+        tap(cat(i));
+        see("Merge");
+        tapAt({480, 110});
+        seeNo(window("window_cat_menu"));
+    }
+    step("last");
 }
 
 } // namespace quintfell

@@ -2,6 +2,8 @@
 #include "tests/support/ui_stage.h"
 #include "world/home/home_field.h"
 
+#include <set>
+
 namespace quintfell {
 
 namespace {
@@ -153,6 +155,25 @@ TEST_F(HomeFieldTest, APlaceIsHeldByOneWidgetAtATime) {
     field->removeAndDisposeWidget(*field->findWidget(1));
     for (int again = 0; again < 2; ++again)
         EXPECT_EQ(field->acquirePosition("cat").point(), (Point{700, 10}));
+}
+
+TEST_F(HomeFieldTest, ACrowdFindsRoomInTheReserveAndThenBesideTheOthers) {
+    TestResources::binary("test_ground", compositeRecord(true, {"$slot$spot", "$slot$corner"},
+                                                         {Transform::moving(700, 100), Transform::moving(90, 100)}));
+    describe("conf_home_field", "{background: test_ground, catSlots: [spot], moreCatSlots: [corner]}");
+    HomeField garden(game.anchors(), stage, STAGE);
+    complaints();
+    std::vector<PositionLease> crowd;
+    std::set<double> places;
+    for (int cats = 1; cats <= 6; ++cats) {
+        crowd.push_back(garden.acquirePosition("cat"));
+        places.insert(crowd.back().point().x);
+        if (cats == 2)
+            EXPECT_EQ(places, (std::set<double>{90, 700}));
+    }
+    EXPECT_EQ(crowd.front().point().x, 700);
+    EXPECT_EQ(places.size(), 6u) << "nobody hides another";
+    EXPECT_EQ(complaints(), std::vector<std::string>{});
 }
 
 TEST_F(HomeFieldTest, LeavingClosesTheHudAndThenRunsWhatWaited) {
