@@ -165,13 +165,12 @@ TEST_F(HomeFieldTest, ACrowdFindsRoomInTheReserveAndThenBesideTheOthers) {
     complaints();
     std::vector<PositionLease> crowd;
     std::set<double> places;
-    for (int cats = 1; cats <= 6; ++cats) {
+    for (int cats = 0; cats < 6; ++cats) {
         crowd.push_back(garden.acquirePosition("cat"));
         places.insert(crowd.back().point().x);
-        if (cats == 2)
-            EXPECT_EQ(places, (std::set<double>{90, 700}));
     }
-    EXPECT_EQ(crowd.front().point().x, 700);
+    EXPECT_EQ(crowd[0].point().x, 700);
+    EXPECT_EQ(crowd[1].point().x, 90);
     EXPECT_EQ(places.size(), 6u) << "nobody hides another";
     EXPECT_EQ(complaints(), std::vector<std::string>{});
 }
