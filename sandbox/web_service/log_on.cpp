@@ -2,6 +2,7 @@
 
 #include "core/text/user_id.h"
 #include "platform/services/random_token.h"
+#include "sandbox/rules/themes/modules/bonus_boxes.h"
 #include "sandbox/web_service/avatars.h"
 #include "sandbox/web_service/web_methods.h"
 
@@ -55,6 +56,8 @@ Value WebMethods::clientApi(const std::string& token) {
 
     ValueMap api;
     for (const auto& [name, work] : METHODS) {
+        if (keys.contains("social") && name.starts_with("remap")) // one account is enough
+            continue;
         const ValueMap address{{"url", concat(m_baseUrl, "/api/", name, "?key=", keys.at("method"))}};
         api.set(name, ValueMap{{"method", ValueMap{{"type", "http"}, {"http", address}}}});
     }
@@ -102,8 +105,10 @@ Value WebMethods::completeRemap(std::uint64_t playerId, const Value& parameters)
     m_remaps.erase(found);
     if (const std::uint64_t former = m_game.players().whoHas("social", remap.account))
         m_game.play(former, [](rules::Turn& turn) { turn.player.keys.erase("social"); });
-    m_game.play(remap.profiles[static_cast<std::size_t>(selected.number())],
-                [&](rules::Turn& turn) { turn.player.keys["social"] = remap.account; });
+    m_game.play(remap.profiles[static_cast<std::size_t>(selected.number())], [&](rules::Turn& turn) {
+        turn.player.keys["social"] = remap.account;
+        rules::thankForLinking(turn);
+    });
     return ValueMap();
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/text/user_id.h"
 #include "sandbox/rules/neighbours.h"
+#include "sandbox/rules/themes/modules/bonus_boxes.h"
 #include "sandbox/web_service/web_methods.h"
 
 namespace quintfell {
@@ -42,11 +43,12 @@ Value WebMethods::listRecipients(std::uint64_t playerId, const Value& parameters
 }
 
 Value WebMethods::completeRequest(std::uint64_t playerId, const Value& parameters) {
-    if (parameters["request"].text() == "gift")
-        m_game.play(playerId, [&](rules::Turn& turn) {
-            for (const Value& recipient : parameters["recipients"].list())
-                turn.player.gifted[recipient["number"].toText()] = true;
-        });
+    m_game.play(playerId, [&](rules::Turn& turn) {
+        if (parameters["request"].text() != "gift")
+            return rules::thankForInviting(turn);
+        for (const Value& recipient : parameters["recipients"].list())
+            turn.player.gifted[recipient["number"].toText()] = true;
+    });
     return acknowledge(playerId, parameters);
 }
 

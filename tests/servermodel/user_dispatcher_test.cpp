@@ -32,10 +32,12 @@ protected:
         7, {"a.png", "b.png"}, [this](const Value::Bytes& bytes) { stored.emplace_back(bytes.begin(), bytes.end()); }};
 };
 
-TEST_F(UserDispatcherTest, CutsAnEndlessNameBetweenTwoCharacters) {
+TEST_F(UserDispatcherTest, KeepsANameOnItsLineAndCutsAnEndlessOneBetweenTwoCharacters) {
     const std::string start(199, 'W');
     receive("{userId: 8, name: " + start + "\u00E9" + start + "}");
     EXPECT_EQ(users.touchUser(8).fullName(), start);
+    receive(R"({userId: 8, name: "Kim\nOak"})");
+    EXPECT_EQ(users.touchUser(8).fullName(), "Kim Oak");
 }
 
 TEST_F(UserDispatcherTest, AsksOnceForEachPlayer) {

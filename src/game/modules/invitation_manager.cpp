@@ -28,9 +28,11 @@ void InvitationManager::toggleAll() {
         m_selection.selectAll();
 }
 
+// Asking nobody must not keep the player from asking somebody a moment later.
 void InvitationManager::sendRequests() {
-    if (m_guard.check())
-        m_requests.send(SocialRequestType::INVITATION, m_selection.buildSelectedList());
+    Recipients invitees = m_selection.buildSelectedList();
+    if (!invitees.empty() && m_guard.check())
+        m_requests.send(SocialRequestType::INVITATION, std::move(invitees));
 }
 
 void InvitationManager::updateList() {

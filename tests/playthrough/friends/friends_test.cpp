@@ -224,8 +224,11 @@ TEST_F(Befriending, SomeAreInvitedAndThenTheRest) {
     tap("Cancel");
     EXPECT_EQ(reached(), Numbers{});
 
-    openInvitations();
     tap("Clear all");
+    step("nobody_ticked");
+    tap("Invite");
+    pass(1s);
+    EXPECT_FALSE(sees("Send"));
     tap("Felix Oakhurst");
     scrollTo("Rosa Winterbourne");
     tap("Rosa Winterbourne");
@@ -233,17 +236,21 @@ TEST_F(Befriending, SomeAreInvitedAndThenTheRest) {
     step("invite_two");
     tap("Invite");
     tap("Send");
+    see("Thank you!");
+    step("thanks");
+    tap("OK");
     EXPECT_EQ(reached(), (Numbers{1, 4}));
 
-    openInvitations();
     tap("Invite");
     tap("Send");
+    tap(Target("OK").in("window_invited"));
     EXPECT_EQ(reached(), (Numbers{0, 1, 2, 3, 4}));
-    openInvitations();
     see(containing("nobody to invite"));
     step("invite_nobody");
     tap("OK");
     seeNo(window("window_invite"));
+    openInvitations();
+    see(containing("nobody to invite"));
 }
 
 TEST_F(Befriending, TheConsoleMakesUpFriendsAndTheirGifts) {

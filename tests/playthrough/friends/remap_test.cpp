@@ -38,6 +38,16 @@ TEST_F(Remapping, ANewAccountTakesTheHomeAlongWithoutAsking) {
     link("Account 1");
     EXPECT_EQ(comeBack(), me);
     EXPECT_EQ(player().keys.at("social"), "account-1");
+    see(containing("Your home is safe"));
+    step("linked");
+    tap("OK");
+    see(Target("40").in("window_hud_home"));
+
+    start();
+    tap(picture("ui_icon_settings"));
+    see("Linked");
+    step("settings_afterwards");
+    EXPECT_FALSE(sees("Link"));
 }
 
 TEST_F(Remapping, TheOnlyHomeWorthKeepingIsTakenWithoutAsking) {
@@ -66,15 +76,19 @@ TEST_F(Remapping, TheChoiceCountsOnlyTheHomesThatAreShown) {
     sandbox().web.mishaps["remapCreateTransaction"] = {.body = R"({"result": "E_OK", "response": {
         "transactionId": "t", "profiles": [{"profile": {"name": "Beginner", "additional": {"level": 1}}},
         {"profile": {"name": "Barnaby Quillfeather-Smythe", "additional": {"level": 40, "fish": 1234567}}},
-        {"profile": {"additional": {"level": 2}}}, {"profile": {"name": "Third", "additional": {"level": 3}}}]}})"};
+        {"profile": {"additional": {"level": 2}}}, {"profile": {"name": "Third", "additional": {"level": 3}}},
+        {"profile": {"name": "The grandest", "additional": {"level": 99}}}]}})"};
     sandbox().web.mishaps["remapCompleteTransaction"] = {.staysSilent = true};
     start();
     link("Account 1");
     tap(Target("Choose").near("A cat lover"));
     step("three_homes");
+    tap(picture("ui_icon_next"));
+    tap(Target("Choose").near("The grandest"));
+    step("fourth_home");
     tap("Keep this home");
     pass(1s);
-    EXPECT_EQ(sandbox().web.callsOf("remapCompleteTransaction").at(0)["selected"].number(), 2);
+    EXPECT_EQ(sandbox().web.callsOf("remapCompleteTransaction").at(0)["selected"].number(), 4);
 }
 
 TEST_F(Remapping, TheGameWaitsForAServiceThatIsSlow) {

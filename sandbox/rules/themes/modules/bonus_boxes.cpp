@@ -1,6 +1,8 @@
 // New levels bring a present of fish. Its window opens at once, so it waits for a moment when the player is surely at
 // home and interrupts no fight: it comes with the next reward that is collected there.
 
+#include "sandbox/rules/themes/modules/bonus_boxes.h"
+
 #include "sandbox/rules/rule_book.h"
 #include "sandbox/rules/themes/themes.h"
 
@@ -9,11 +11,19 @@ namespace quintfell::rules {
 namespace {
 
 constexpr Type BONUS_BOX = Type::debug_facebookLinkBonus;
+constexpr std::int32_t FOR_A_LEVEL = 1;
+constexpr std::int32_t FOR_LINKING = 2;
+constexpr std::int32_t FOR_INVITING = 3;
+
+void addBox(Turn& turn, std::int32_t reason, const Amount& content) {
+    Item& box = turn.home.add(BONUS_BOX);
+    box.state = reason;
+    box.num1 = content.packedType();
+    box.num2 = content.num;
+}
 
 void putBonusBox(Turn& turn, std::int32_t fish) {
-    Item& box = turn.home.add(BONUS_BOX);
-    box.num1 = packedTypeOf("fish");
-    box.num2 = fish;
+    addBox(turn, FOR_A_LEVEL, {"fish", fish});
 }
 
 std::int32_t& levelOfLastPresent(Turn& turn) {
@@ -46,8 +56,19 @@ void claimBonusBox(Turn& turn, Item& box, const Action&) {
 
 } // namespace
 
+void thankForLinking(Turn& turn) {
+    addBox(turn, FOR_LINKING, goodsOf(numbers("bonusBoxes.linkedAccount")).at(0));
+}
+
+void thankForInviting(Turn& turn) {
+    addBox(turn, FOR_INVITING, {"fish", 0});
+}
+
 void addBonusBoxes(RuleBook& book) {
-    book.describe(BONUS_BOX, HomeItemClass::bonusBox).resource("ui", "window_bonus_box");
+    book.describe(BONUS_BOX, HomeItemClass::bonusBox)
+        .resource("ui", "window_bonus_box", FOR_A_LEVEL)
+        .resource("ui", "window_account_linked", FOR_LINKING)
+        .resource("ui", "window_invited", FOR_INVITING);
     book.moveIn.emplace_back("bonusBoxes", [](Turn& turn) { levelOfLastPresent(turn) = turn.player.level(); });
     presentAfterCollecting(book, Type::debug_questCollectFish);
     presentAfterCollecting(book, Type::debug_dailyBonus);
