@@ -26,7 +26,11 @@ Window::Window() {
     SDL_StopTextInput();
 }
 
+// The player can't make it smaller than the game can be read in, unless it is from the beginning.
 void Window::show(Size size) {
+    constexpr Size LEAST{480, 320};
+    SDL_SetWindowMinimumSize(handle(), static_cast<int>(std::min(size.width, LEAST.width)),
+                             static_cast<int>(std::min(size.height, LEAST.height)));
     SDL_SetWindowSize(handle(), static_cast<int>(size.width), static_cast<int>(size.height));
     SDL_SetWindowPosition(handle(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
     SDL_ShowWindow(handle());
