@@ -65,7 +65,10 @@ TEST_F(LuckyBoxes, OneThatIsHeldIsOpenedAndTheNextComesByItself) {
     const Point button = placeOf("Take it");
     tapAt(button);
     step("leaving", 200ms);
-    tapAt(button); // buys nothing
+    for (int taps = 0; taps < 12; ++taps) {
+        tapAt(button); // buys nothing
+        pass(200ms);
+    }
     see("A free box in");
     step("again", 2s);
     seeNo(containing("+"));

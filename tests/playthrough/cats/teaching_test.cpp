@@ -15,9 +15,14 @@ TEST_F(Teaching, ACatLearnsASkillForNothingAndTrainsItForStars) {
     EXPECT_EQ(cats()[1].skills, (SkillLevels{0, 1, 0, 0}));
     EXPECT_EQ(player().held("stars"), 4);
 
-    tap("Train");
+    const Point train = placeOf("Train");
+    for (int taps = 0; taps < 6; ++taps) {
+        tapAt(train);
+        pass(150ms);
+    }
+    step("trained", 100ms);
     see(Target("3").in("window_skills_learn_and_upgrade"));
-    EXPECT_EQ(cats()[1].skills, (SkillLevels{0, 2, 0, 0}));
+    EXPECT_EQ(cats()[1].skills, (SkillLevels{0, 2, 0, 0})) << "one tap is one purchase";
     EXPECT_EQ(player().held("stars"), 2);
     tap("Train");
     readMessage("Not enough stars");
