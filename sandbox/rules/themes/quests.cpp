@@ -1,4 +1,5 @@
-// There is always one quest. Its state is its place in the chain, counted from 1, and chooses its style.
+// There is always one quest. Its state is its place in the chain, counted from 1, and chooses its style. A hint of the
+// same state leads to what the quest asks for.
 
 #include "sandbox/rules/rule_book.h"
 #include "sandbox/rules/themes/themes.h"
@@ -10,6 +11,7 @@ namespace quintfell::rules {
 namespace {
 
 constexpr Type QUEST = Type::debug_questCollectFish;
+constexpr Type WAY = Type::debug_questLine;
 
 Numbers rowOfQuest(const Item& quest) {
     return numbers("quests.chain").at(quest.state - 1);
@@ -35,6 +37,12 @@ void refreshQuest(Turn& turn) {
     }
 }
 
+// Once it has led the player, there is a fresh one for the next time.
+void refreshWay(Turn& turn) {
+    const std::vector<Item*> ways = turn.home.all(WAY);
+    (ways.empty() ? turn.home.add(WAY) : *ways.front()).state = turn.home.the(QUEST).state;
+}
+
 void claimQuest(Turn& turn, Item& quest, const Action&) {
     require(quest.flags["isCompleted"]);
     const Numbers row = rowOfQuest(quest);
@@ -53,15 +61,20 @@ void completeQuest(Turn& turn, std::int32_t) {
 } // namespace
 
 void addQuests(RuleBook& book) {
-    Descriptor descriptor = book.describe(QUEST, HomeItemClass::quest);
+    Descriptor quests = book.describe(QUEST, HomeItemClass::quest);
+    Descriptor ways = book.describe(WAY, HomeItemClass::hint);
     std::int32_t state = 0;
-    for (const Numbers& row : numbers("quests.chain").entries())
-        descriptor.resource("style", "conf_quest_" + row["deed"].text(), ++state);
+    for (const Numbers& row : numbers("quests.chain").entries()) {
+        quests.resource("style", "conf_quest_" + row["deed"].text(), ++state);
+        ways.resource("style", "conf_quest_way_" + row["deed"].text(), state);
+    }
     book.moveIn.emplace_back("quests", [](Turn& turn) { offerQuest(turn, turn.beginnings()["quest"].integer()); });
     book.refresh.emplace_back(refreshQuest);
+    book.refresh.emplace_back(refreshWay);
     book.actions[{QUEST, ActionChoice::MarkRead}] = [](Turn&, Item& quest, const Action&) { quest.bit = false; };
     book.actions[{QUEST, ActionChoice::Collect}] = claimQuest;
-    book.cheats[Type::debug_questLine] = completeQuest;
+    book.actions[{WAY, ActionChoice::Default}] = [](Turn& turn, Item& way, const Action&) { turn.home.remove(way); };
+    book.cheats[WAY] = completeQuest;
 }
 
 } // namespace quintfell::rules

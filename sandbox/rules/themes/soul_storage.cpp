@@ -1,10 +1,8 @@
-// The souls that don't fit into the storage fly away.
+// Attacks win no souls for a full storage. Whatever else brings souls brings them all, even past its brim.
 
 #include "sandbox/rules/rule_book.h"
 #include "sandbox/rules/themes/construction.h"
 #include "sandbox/rules/themes/themes.h"
-
-#include <algorithm>
 
 namespace quintfell::rules {
 
@@ -12,8 +10,7 @@ static void refreshSoulStorage(Turn& turn) {
     Item& storage = turn.home.the(Type::debug_souls);
     storage.nums["max"] = Construction::thisLevel(storage)["max"].integer();
     storage.nums["maxNext"] = Construction::nextLevel(storage)["max"].integer();
-    storage.num1 = std::min(turn.player.held("souls"), storage.nums["max"]);
-    turn.set("souls", storage.num1);
+    storage.num1 = turn.player.held("souls");
 }
 
 void addSoulStorage(RuleBook& book) {

@@ -60,7 +60,7 @@ void ConstructionWidget::readStyle() {
 void ConstructionWidget::update() {
     m_world->homeGlobals().trackConstructionUpdate(*m_source);
     validate();
-    setAnchor(m_source->isProductionReady() ? concat("Construction_", m_source->fieldPositionType(), "_Ready") : "");
+    setAnchor(concat("Construction_", m_source->fieldPositionType(), m_source->isProductionReady() ? "_Ready" : ""));
 }
 
 void ConstructionWidget::validate() {

@@ -16,8 +16,8 @@ class IAnimatedElement;
 class World;
 
 // A building on the home's ground: locked, idle or at work, with a timer while it works, a balloon when its product is
-// ready, and a marker when the player can afford its upgrade. Hints find one with a ready product by the type of its
-// place, as "Construction_incubator_Ready".
+// ready, and a marker when the player can afford its upgrade. Hints find it by the type of its place, as
+// "Construction_incubator", and as "Construction_incubator_Ready" while its product waits.
 class ConstructionWidget final : public WidgetBase {
 public:
     // That of the construction which the player has selected.

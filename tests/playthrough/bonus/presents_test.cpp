@@ -56,8 +56,12 @@ TEST_F(Presents, ANewLevelBringsABasketThatIsClaimedOnceHoweverItsWindowEnds) {
     tap("Collect");
     see(containing("reached level 2"));
     see("+50");
+    see(containing("5 coins and a star"));
+    see(containing("incubator can be upgraded"));
     step("basket");
     EXPECT_EQ(player().held("fish"), 310);
+    EXPECT_EQ(player().held("coins"), 35);
+    EXPECT_EQ(player().held("stars"), 5);
 
     start();
     step("one_at_a_time");

@@ -2,11 +2,14 @@
 
 #include "core/text/concat.h"
 #include "display/frames/frame_loader.h"
+#include "display/skeleton/skeleton_node.h"
 #include "graphics/picture.h"
 #include "sandbox/sandbox.h"
 #include "tests/playthrough/frame/sight.h"
 #include "ui/window/ui_window.h"
 #include "world/field/field_widget.h"
+#include "world/hint/hints_manager.h"
+#include "world/hint/hints_view.h"
 #include "world/world.h"
 
 #include <algorithm>
@@ -49,6 +52,19 @@ Target anchor(const std::string& name) {
                         if (each->node().contains(node))
                             node = &each->clickArea();
                 return nodes;
+            }};
+}
+
+Target hintArrow() {
+    return {"an arrow", [](const Sight&) {
+                Nodes arrows;
+                for (const auto name : {HintsView::LAYER_FIELD, HintsView::LAYER_WINDOW})
+                    for (DisplayNode* shown : World::current()->hints().view().layer(name).children())
+                        if (shown->alpha() == 1 && !shown->children().empty())
+                            for (DisplayNode* part : shown->children().back()->children())
+                                if (dynamic_cast<const SkeletonNode*>(part))
+                                    arrows.push_back(part);
+                return arrows;
             }};
 }
 

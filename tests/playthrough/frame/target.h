@@ -40,6 +40,8 @@ Target containing(const std::string& part);
 Target picture(const std::string& resourceId);
 Target anchor(const std::string& name);
 Target window(const std::string& id);
+// That of a hint, once it has faded in.
+Target hintArrow();
 // What stands on the field for an item, or for the player's first, second... item of a type.
 Target widget(std::int32_t itemId);
 Target widget(HomeItemType type, std::size_t index = 0);

@@ -64,6 +64,34 @@ TEST_F(Buildings, AnUpgradeMakesRoomForSouls) {
     EXPECT_EQ(player().held("fish"), 100);
 }
 
+TEST_F(Buildings, ARewardFindsRoomInAFullStorageWhichLeadsToItsUpgrade) {
+    arrange([](rules::Turn& turn) {
+        turn.home.the(HomeItemType::debug_questCollectFish).state = 2;
+        turn.count("learn");
+        turn.set("souls", 59);
+    });
+    start();
+    EXPECT_FALSE(sees("Full"));
+    tap("Quest");
+    see(Target("12").in("window_quest"));
+    step("promised");
+    tap("Collect");
+    step("flying", 600ms);
+    see("71/60");
+    step("full");
+    tap("Full");
+    step("explained");
+    tap("To the storage");
+    see(hintArrow());
+    step("pointed at");
+    tap(soulStorage);
+    tap("Upgrade");
+    tap(Target("Upgrade").in("window_upgrade"));
+    pass(20s);
+    see("71/120");
+    seeNo("Full");
+}
+
 TEST_F(Buildings, AnUpgradeWaitsForTheLevel) {
     start();
     tapOnGround(incubator);

@@ -104,6 +104,39 @@ TEST_F(Home, AFinishedQuestIsRewardedAndTheNextOneComes) {
     see("First lesson");
 }
 
+TEST_F(Home, AQuestLeadsToWhatItAsksFor) {
+    const auto go = [&](const std::string& quest) {
+        arrange([&](rules::Turn& turn) {
+            rules::Item& item = turn.home.the(HomeItemType::debug_questCollectFish);
+            const std::vector<rules::Numbers> chain = rules::numbers("quests.chain").entries();
+            for (item.state = 1; chain.at(item.state - 1)["deed"].text() != quest;)
+                ++item.state;
+        });
+        tap("Quest");
+        tap("Let's go");
+        seeNo(window("window_quest"));
+    };
+    start();
+    go("raid");
+    tap("Home");
+    go("collection");
+    see(window("window_collections"));
+    back();
+
+    const Target arrow = hintArrow();
+    for (const char* quest : {"cure", "merge", "hatch", "upgrade", "tool"}) {
+        EXPECT_FALSE(sees(arrow));
+        go(quest);
+        see(arrow);
+        step(quest);
+        seeNo(arrow);
+    }
+    go("hatch");
+    see(arrow);
+    tap(widget(HomeItemType::debug_incubator));
+    seeNo(arrow);
+}
+
 TEST_F(Home, TheBackKeyClosesOneThingAtATimeAndThenAsks) {
     start();
     const Target storage = widget(HomeItemType::debug_souls);

@@ -1,13 +1,10 @@
 #include "core/console/console_events.h"
 #include "core/serialization/yaml.h"
-#include "display/skeleton/skeleton_node.h"
 #include "platform/window/window.h"
 #include "sandbox/sandbox.h"
 #include "tests/playthrough/frame/playthrough.h"
 #include "tests/playthrough/frame/sight.h"
 #include "tests/support/test_resources.h"
-#include "world/hint/hints_manager.h"
-#include "world/hint/hints_view.h"
 #include "world/raid/raid_field.h"
 #include "world/view.h"
 #include "world/world.h"
@@ -44,13 +41,8 @@ protected:
     }
 
     const DisplayNode* arrow() {
-        for (const auto name : {HintsView::LAYER_FIELD, HintsView::LAYER_WINDOW})
-            for (const DisplayNode* shown : world().hints().view().layer(name).children())
-                if (shown->alpha() == 1 && !shown->children().empty())
-                    for (const DisplayNode* part : shown->children().back()->children())
-                        if (dynamic_cast<const SkeletonNode*>(part))
-                            return part;
-        return nullptr;
+        const Target::Nodes arrows = hintArrow().find(sight());
+        return arrows.empty() ? nullptr : arrows.front();
     }
 
     void watchOpening() {

@@ -133,6 +133,19 @@ TEST_F(Raiding, TheCatsGoThroughAllRooms) {
     expectCounters("window_hud_home");
 }
 
+TEST_F(Raiding, AnAttackThatCanWinNoSoulsSaysSo) {
+    arrange([](rules::Turn& turn) { turn.set("souls", 1000); });
+    start();
+    enterRaid();
+    settle(WINS);
+    choose(first(rules::HOST_CAT));
+    see(containing("wins no souls"));
+    step("full storage");
+    tap("Attack");
+    waitForCalm();
+    EXPECT_EQ(player().held("souls"), 1000);
+}
+
 TEST_F(Raiding, ALongPhoneShowsOnlyTheTargetsOfTheRoomEvenWhenItIsTurnedOnTheWay) {
     constexpr Size STAGE{1422, 640};
     startGrown();

@@ -252,8 +252,7 @@ TEST_F(HomeRules, LevelsOpenTheFactoryAndUpgrades) {
 }
 
 TEST_F(HomeRules, AnUpgradeMakesRoomForSoulsAndIsSkippedAtThePriceShown) {
-    set("souls", 1000);
-    EXPECT_EQ(shown(debug_souls), named(the(debug_souls).num(), "max"));
+    EXPECT_LT(shown(debug_souls), named(the(debug_souls).num(), "max"));
     const std::int32_t room = *named(the(debug_souls).num(), "maxNext");
     act(debug_souls, Upgrade);
     EXPECT_TRUE(is(debug_souls, "isUpgrading"));
@@ -264,8 +263,7 @@ TEST_F(HomeRules, AnUpgradeMakesRoomForSoulsAndIsSkippedAtThePriceShown) {
     EXPECT_EQ(act(debug_souls, SkipTimer), Notices{UpgradeComplete});
     EXPECT_FALSE(is(debug_souls, "isUpgrading") || is(debug_souls, "active"));
     EXPECT_EQ(shown(debug_coins), 0);
-    set("souls", 1000);
-    EXPECT_EQ(shown(debug_souls), room);
+    EXPECT_EQ(named(the(debug_souls).num(), "max"), room);
 
     arrange([](Turn& turn) { turn.give({{"exp", 500}, {"fish", 500}}); });
     act(debug_souls, Upgrade);

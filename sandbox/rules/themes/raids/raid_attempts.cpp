@@ -151,9 +151,9 @@ void attackHost(const Attempt& attack) {
     const bool dropsKey = !isWon && std::exchange(host.bit, false);
     host.num2 = static_cast<std::int32_t>(isWon ? HostCatState::Killed : HostCatState::Survived);
     if (isWon) {
-        const std::int32_t room =
-            attack.turn.home.the(Type::debug_souls).nums["max"] - attack.turn.player.held("souls");
-        takeSpoils(attack, {"souls", std::min(host.hidden["prize"] * attack.worth(), room)});
+        const Item& storage = attack.turn.home.the(Type::debug_souls);
+        const bool isFull = attack.turn.player.held("souls") >= storage.nums.at("max");
+        takeSpoils(attack, {"souls", isFull ? 0 : host.hidden["prize"] * attack.worth()});
     } else {
         hurtLoser(attack);
         attack.mission().nums["keysFound"] += dropsKey ? 1 : 0;
