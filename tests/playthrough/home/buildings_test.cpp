@@ -79,6 +79,7 @@ TEST_F(Buildings, ARewardFindsRoomInAFullStorageWhichLeadsToItsUpgrade) {
     step("flying", 600ms);
     see("71/60");
     step("full");
+    scrollTo(soulStorage);
     tap("Full");
     step("explained");
     tap("To the storage");

@@ -123,18 +123,34 @@ TEST_F(Home, AQuestLeadsToWhatItAsksFor) {
     see(window("window_collections"));
     back();
 
-    const Target arrow = hintArrow();
-    for (const char* quest : {"cure", "merge", "hatch", "upgrade", "tool"}) {
-        EXPECT_FALSE(sees(arrow));
+    const Target incubator = widget(HomeItemType::debug_incubator);
+    const std::pair<const char*, Target> places[] = {
+        {"cure", widget(HomeItemType::debug_cat, 2)},
+        {"merge", widget(HomeItemType::debug_cat)},
+        {"upgrade", widget(HomeItemType::debug_souls)},
+        {"tool", widget(HomeItemType::debug_toolFactory)},
+        {"hatch", incubator},
+    };
+    for (const auto& [quest, place] : places) {
+        scrollTo(place);
+        EXPECT_FALSE(sees(hintArrow()));
         go(quest);
-        see(arrow);
+        see(hintArrow());
         step(quest);
-        seeNo(arrow);
+        seeNo(hintArrow());
     }
     go("hatch");
-    see(arrow);
-    tap(widget(HomeItemType::debug_incubator));
-    seeNo(arrow);
+    see(hintArrow());
+    tap(incubator);
+    seeNo(hintArrow());
+    tapAt({480, 500});
+
+    for (int drags = 0; drags < 3; ++drags)
+        drag({500, 440}, {100, 440});
+    const bool isInSight = sees(widget(HomeItemType::debug_souls)); // a long phone shows all buildings at once
+    go("upgrade");
+    see(isInSight ? hintArrow() : containing("Drag the garden"));
+    step("out of sight");
 }
 
 TEST_F(Home, TheBackKeyClosesOneThingAtATimeAndThenAsks) {
