@@ -82,7 +82,7 @@ TEST_F(Buildings, ARewardFindsRoomInAFullStorageWhichLeadsToItsUpgrade) {
     scrollTo(soulStorage);
     tap("Full");
     step("explained");
-    tap("To the storage");
+    tap("To the lantern");
     see(hintArrow());
     step("pointed at");
     tap(soulStorage);
