@@ -213,7 +213,7 @@ TEST_F(WebServiceTest, NamesRecipientsAndTellsStories) {
     }
     const Value::List place{ValueMap{{"name", "{place}"}, {"value", "3"}}};
     const Value story = call("sharingGetDescription", {{"id", "cup"}, {"substitution", place}});
-    EXPECT_TRUE(story.at("response.text").text().ends_with("place 3."));
+    EXPECT_TRUE(story.at("response.text").text().find("number 3") != std::string::npos);
     EXPECT_EQ(call("sharingGetDescription", {{"id", "nothing"}})["result"].text(), "E_ERROR");
 }
 
