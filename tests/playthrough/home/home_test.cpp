@@ -135,9 +135,11 @@ TEST_F(Home, AQuestLeadsToWhatItAsksFor) {
         scrollTo(place);
         EXPECT_FALSE(sees(hintArrow()));
         go(quest);
-        see(hintArrow());
+        // On a tablet a building at the edge of the garden may be half in sight.
+        waitUntil("an arrow, or words", [&] { return sees(hintArrow()) || sees(containing("Drag the garden")); });
         step(quest);
         seeNo(hintArrow());
+        seeNo(containing("Drag the garden"));
     }
     go("hatch");
     see(hintArrow());
