@@ -16,6 +16,7 @@
 #include "protocol/home_numbers.h"
 #include "protocol/item_id.h"
 #include "protocol/item_type.h"
+#include "servermodel/action_args.h"
 #include "servermodel/server_model.h"
 #include "ui/window/ui_dispatcher.h"
 #include "world/view.h"

@@ -61,7 +61,8 @@ double elasticTrimNumber(double value, double min, double max, double limit, dou
 // Where the timer stands on the way between two values.
 double easing(const Easing& equation, const BasePhaseTimer& timer, double from, double to);
 
-bool eqWithEps(double left, double right, double tolerance = 1e-7);
+inline constexpr double EPS = 1e-7;
+bool eqWithEps(double left, double right, double tolerance = EPS);
 
 // 0 for a denominator of 0.
 int divCeil(int numerator, int denominator);

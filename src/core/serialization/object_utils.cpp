@@ -1,17 +1,17 @@
 #include "core/serialization/object_utils.h"
 
-#include <utility>
-
 namespace quintfell::ObjectUtils {
 
 Value getOrElse(const Value& object, std::string_view name, Value otherwise) {
-    const Value& value = object[name];
-    return value.isNone() ? std::move(otherwise) : value;
+    if (const Value& value = object[name]; !value.isNone())
+        return value;
+    return otherwise;
 }
 
 Value getByPathOrElse(const Value& object, std::string_view path, Value otherwise) {
-    const Value& value = object.at(path);
-    return value.isNone() ? std::move(otherwise) : value;
+    if (const Value& value = object.at(path); !value.isNone())
+        return value;
+    return otherwise;
 }
 
 void merge(ValueMap& target, const ValueMap& source) {

@@ -3,6 +3,7 @@
 #include "core/logger/logger.h"
 #include "core/timers/clock.h"
 
+#include <cmath>
 #include <utility>
 
 namespace quintfell {
@@ -17,7 +18,7 @@ void SynchroTimer::init(Unit unit, std::int64_t timePerFrame, std::int64_t maxTi
 void SynchroTimer::nextFrame() {
     m_deltaPrev = m_delta;
     if (m_unit == Unit::FRAMES)
-        stepBy(static_cast<std::int64_t>(m_timeSpeed * static_cast<double>(m_timePerFrame) + 0.5));
+        stepBy(static_cast<std::int64_t>(std::trunc(m_timeSpeed * static_cast<double>(m_timePerFrame) + 0.5)));
     else
         adjust();
 }

@@ -101,6 +101,7 @@ struct UIWord<void, Query> {
 
 std::vector<std::string_view> wordsOf(const auto& table) {
     std::vector<std::string_view> words;
+    words.reserve(table.size());
     for (const auto& row : table)
         words.push_back(row.word);
     return words;

@@ -213,6 +213,13 @@ bool UIDispatcher::hasWaitingActions() {
     return currentDispatcher && std::ranges::any_of(currentDispatcher->m_schedule, &Work::isAction);
 }
 
+std::map<const DisplayNode*, std::string> UIDispatcher::debug_windowsDict() const {
+    std::map<const DisplayNode*, std::string> ids;
+    for (const auto& window : m_windows)
+        ids.emplace(&window->node(), window->id());
+    return ids;
+}
+
 std::vector<Ref<UIWindow>> UIDispatcher::debug_windows() const {
     std::vector<Ref<UIWindow>> windows;
     for (const auto& window : m_windows)

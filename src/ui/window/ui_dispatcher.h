@@ -7,7 +7,9 @@
 #include "ui/window/visual_elements.h"
 
 #include <functional>
+#include <map>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -83,6 +85,9 @@ public:
 
     // All windows, the oldest first.
     std::vector<Ref<UIWindow>> debug_windows() const;
+
+    // Which of them begins at which node of the scene.
+    std::map<const DisplayNode*, std::string> debug_windowsDict() const;
 
 private:
     friend class UIWindow;
