@@ -21,15 +21,15 @@ ContentCheck::ContentCheck(const ContentTree& tree, const Descriptions& descript
                 m_species.insert(name);
     for (const SourceFile& file : tree.files())
         if (file.ending == ".yaml")
-            check(descriptions.expand(file), false);
+            check(descriptions.expand(file));
 }
 
 void ContentCheck::blame(const Description& part, std::string_view reason) {
     m_faults.emplace_back(ContentFault(part.file, part.line, reason).what());
 }
 
-// What a window hands on to its parts has names of its own, which only the window knows.
-void ContentCheck::check(const Description& part, bool isInWindow) {
+// Keys are held against the program only beside a type, since a window's own maps may have any.
+void ContentCheck::check(const Description& part) {
     const Description* type = part.find("type");
     const std::string name = type ? type->scalar.text() : "";
     const bool isTyped = name.find('/') != std::string::npos;
@@ -38,7 +38,7 @@ void ContentCheck::check(const Description& part, bool isInWindow) {
     for (const Description& item : part.items) {
         if (isTyped && !item.key.empty() && !isContextEntry(item.key) && !m_literals.contains(item.key))
             blame(item, concat("nothing reads the key '", item.key, "'"));
-        check(item, isInWindow || isTyped);
+        check(item);
     }
 }
 

@@ -21,7 +21,7 @@ public:
     const std::vector<std::string>& faults() const { return m_faults; }
 
 private:
-    void check(const Description& part, bool isInWindow);
+    void check(const Description& part);
     void checkType(const Description& part, const std::string& type);
     void blame(const Description& part, std::string_view reason);
 
