@@ -39,11 +39,17 @@ void QuadBatch::addRectangle(const Rectangle& rectangle, Color color, double alp
 }
 
 void QuadBatch::addOutline(const Rectangle& r, Color color, double alpha, double thickness) {
-    const double inner = r.height - 2 * thickness;
-    addRectangle({r.x, r.y, r.width, thickness}, color, alpha);
-    addRectangle({r.x, r.bottom() - thickness, r.width, thickness}, color, alpha);
-    addRectangle({r.x, r.y + thickness, thickness, inner}, color, alpha);
-    addRectangle({r.right() - thickness, r.y + thickness, thickness, inner}, color, alpha);
+    const auto lengthOf = [](double side) { return side == 0 ? 1 : side; };
+    const double height = lengthOf(r.height);
+    if (r.width == 0)
+        return addRectangle({r.x, r.y, thickness, height}, color, alpha);
+    const double inner = lengthOf(r.width - 2 * thickness);
+    addRectangle({r.x + thickness, r.y, inner, thickness}, color, alpha);
+    if (r.height == 0)
+        return;
+    addRectangle({r.right() - thickness, r.y, thickness, height}, color, alpha);
+    addRectangle({r.x + thickness, r.bottom() - thickness, inner, thickness}, color, alpha);
+    addRectangle({r.x, r.y, thickness, height}, color, alpha);
 }
 
 void QuadBatch::addLine(Point from, Point to, Color color, double alpha) {

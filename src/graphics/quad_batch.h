@@ -31,7 +31,7 @@ public:
     // One plain colour.
     void addRectangle(const Rectangle& rectangle, Color color, double alpha = 1);
 
-    // Four plain bands just inside the rectangle's edges.
+    // Four plain bands just inside the rectangle's edges. One without a width or a height is a single line.
     void addOutline(const Rectangle& rectangle, Color color, double alpha = 1, double thickness = 1);
 
     // A plain band about one unit wide.

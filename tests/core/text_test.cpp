@@ -33,7 +33,8 @@ TEST(Text, NumbersAreWrittenAsShortAsTheyReadBack) {
         {1e21, "1e+21"},    {1e20, "100000000000000000000"},
         {-0.0, "0"},        {std::nan(""), "NaN"},
         {1e-7, "1e-7"},     {-2.5e-10, "-2.5e-10"},
-        {1e-6, "0.000001"},
+        {1e-6, "0.000001"}, {-1.5e-300, "-1.5e-300"},
+        {1e100, "1e+100"},
     };
     for (const auto& [number, text] : cases)
         EXPECT_EQ(numberText(number), text);

@@ -17,8 +17,8 @@ std::string numberText(double number) {
     const auto end = std::to_chars(digits, digits + sizeof digits, number == 0 ? 0 : number,
                                    writtenOut ? std::chars_format::fixed : std::chars_format::scientific);
     std::string text(digits, end.ptr);
-    if (!writtenOut && text.size() > 2 && text[text.size() - 2] == '0') // "1e-07" is 1e-7
-        text.erase(text.size() - 2, 1);
+    if (const std::size_t exponent = text.find('e') + 2; !writtenOut && text[exponent] == '0') // "1e-07" is 1e-7
+        text.erase(exponent, 1);
     return text;
 }
 

@@ -29,7 +29,7 @@ void Animation::switchResource(std::string_view resId) {
     m_complete = false;
     if (basedOnSameResource(resId)) {
         m_movie.resetComplete();
-        m_track.resetComplete();
+        m_track.completeAgain();
         return;
     }
     m_ready = false;

@@ -19,6 +19,9 @@ public:
     // Starts again, and completes again.
     void resetComplete();
 
+    // Goes on where it is, and completes again at its next end.
+    void completeAgain() { m_complete = m_totalFrames == 0; }
+
     // Goes on from any frame, unless the movie was complete. The caller brings the random number.
     void randomize(std::uint32_t seed);
 

@@ -8,6 +8,7 @@ static TextField::Look indexLook() {
     TextField::Look look;
     look.style.font = "Arial";
     look.style.size = 16;
+    look.style.align = TextAlign::CENTER;
     look.width = 200;
     look.autoSize = true;
     look.border = true;

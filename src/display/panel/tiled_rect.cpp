@@ -63,9 +63,10 @@ void TiledRect::layOut() {
     };
     const double header = stripHeight(m_header);
     const double strips = header + stripHeight(m_footer);
-    const double body = strips > 0 && strips > height ? 0 : layOutBody(width, height - strips, header);
+    const bool hasBody = strips <= 0 || strips <= height;
+    const double body = hasBody ? layOutBody(width, height - strips, header) : 0;
 
-    m_middle->setVisible(body > 0);
+    m_middle->setVisible(hasBody);
     if (m_header)
         m_header->move(0, 0);
     if (m_footer)

@@ -166,6 +166,13 @@ TEST_F(AnimationTest, KeepsWhatItShowsUntilAnotherResourceIsThere) {
     animation.switchResource("first");
     EXPECT_EQ(ticksToComplete(animation), 3) << "it goes on from where it was";
 
+    loadTrack("track", std::vector<Transform>(8));
+    loadFilm("pushed", 1, {{"distortion", "track"}, {"cyclic", false}});
+    Animation pushed("pushed");
+    EXPECT_EQ(ticksToComplete(pushed), 8);
+    pushed.switchResource("pushed");
+    EXPECT_EQ(ticksToComplete(pushed), 1) << "and so does its track";
+
     animation.switchResource("second");
     EXPECT_EQ(ticksToComplete(animation), 99);
     EXPECT_EQ(animation.originalBounds().width, 20);

@@ -53,6 +53,7 @@ TEST_F(TiledRects, TheDescriptionGivesTintOpacityAndReach) {
         {{{"alpha", 0.5}, {"color", 0xFF0000}}, {0, 0, 2, 2}, 0x80000080},
         {{{"height", 3}, {"y", 1}}, {0, 1, 2, 3}, 0xFFFFFFFF},
         {{{"adjustment", ValueMap{{"right", 1}, {"bottom", 2}}}}, {0, 0, 3, 4}, 0xFFFFFFFF},
+        {{{"adjustment", ValueMap{{"bottom", 2}}}, {"height", 0}}, {0, 0, 2, 2}, 0xFFFFFFFF},
     };
     for (auto [description, area, pixel] : cases) {
         description.set("mc", "white");
