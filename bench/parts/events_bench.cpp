@@ -37,6 +37,19 @@ void dispatchSignalToTenObservers(benchmark::State& state) {
 }
 BENCHMARK(dispatchSignalToTenObservers);
 
+// In the order of adding, as the owners of a long list do when it goes.
+void endThousandsOfSubscriptions(benchmark::State& state) {
+    Signal signal;
+    for ([[maybe_unused]] auto _ : state) {
+        std::vector<Subscription> subscriptions(5'000);
+        for (Subscription& subscription : subscriptions)
+            subscription = signal.addObserver([] {});
+        for (Subscription& subscription : subscriptions)
+            subscription.end();
+    }
+}
+BENCHMARK(endThousandsOfSubscriptions)->Unit(benchmark::kMicrosecond);
+
 } // namespace
 
 } // namespace quintfell

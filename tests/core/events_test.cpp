@@ -128,6 +128,28 @@ TEST(Signal, ObserversHearEachDispatchInOrderAlsoNestedOnes) {
     EXPECT_THAT(calls, ElementsAre("1", "1", "2", "2"));
 }
 
+TEST(Signal, TellsThoseThatAreLeftWhicheverHaveEnded) {
+    for (unsigned left = 0; left < 32; ++left) {
+        Signal signal;
+        std::vector<unsigned> heard;
+        std::vector<unsigned> expected;
+        std::vector<Subscription> subscriptions;
+        for (unsigned i = 0; i < 5; ++i)
+            subscriptions.push_back(signal.addObserver([&heard, i] { heard.push_back(i); }));
+        for (unsigned i = 0; i < 5; ++i)
+            if (left >> i & 1)
+                expected.push_back(i);
+            else
+                subscriptions[i].end();
+        subscriptions.push_back(signal.addObserver([&heard] { heard.push_back(5); }));
+        expected.push_back(5);
+        signal.dispatch();
+        EXPECT_EQ(heard, expected);
+        for (unsigned i = 0; i < 5; ++i)
+            EXPECT_EQ(static_cast<bool>(subscriptions[i]), (left >> i & 1) != 0);
+    }
+}
+
 TEST(Signal, StaysUsableWhenAnObserverThrows) {
     Signal signal;
     int heard = 0;

@@ -5,62 +5,89 @@
 
 namespace quintfell {
 
+// A callback that ends between calls leaves its place empty until there are many of those or the next call comes, so
+// that ending thousands one by one takes no time.
 struct CallbackList::State final : Subscription::Source {
-    std::vector<std::unique_ptr<Entry>> entries;
+    struct Place {
+        bool isEnded() const { return !entry || entry->id == ENDED; }
+
+        std::uint64_t id;
+        std::unique_ptr<Entry> entry;
+    };
+
+    std::vector<Place> places; // in the order of adding, which is that of the ids
+    std::size_t ended = 0;     // of them
     std::uint64_t lastId = 0;
     int depth = 0;
-    bool hasEnded = false;
 
-    void end(std::uint64_t id) override {
-        const auto entry = find(id);
-        if (entry != entries.end()) {
-            (*entry)->id = ENDED;
-            hasEnded = true;
-        }
-        sweep();
-    }
-
-    bool holds(std::uint64_t id) const override { return find(id) != entries.end(); }
-
-    void close() {
-        for (const auto& entry : entries)
-            entry->id = ENDED;
-        hasEnded = !entries.empty();
-        sweep();
+    static auto* find(auto& places, std::uint64_t id) {
+        const auto place = std::ranges::lower_bound(places, id, {}, &Place::id);
+        return place != places.end() && place->id == id && !place->isEnded() ? &*place : nullptr;
     }
 
     // What a callback holds may end further subscriptions of this list when it goes, so it goes last.
-    void sweep() {
-        if (depth != 0 || !std::exchange(hasEnded, false))
+    void end(std::uint64_t id) override {
+        Place* place = find(places, id);
+        if (!place)
             return;
-        std::vector<std::unique_ptr<Entry>> ended;
-        std::size_t kept = 0;
-        for (auto& entry : entries)
-            if (entry->id == ENDED)
-                ended.push_back(std::move(entry));
-            else
-                std::swap(entries[kept++], entry);
-        entries.resize(kept);
+        place->entry->id = ENDED;
+        ++ended;
+        if (depth != 0)
+            return;
+        const std::unique_ptr<Entry> gone = std::move(place->entry);
+        if (ended > places.size() / 2)
+            sweep();
+    }
+
+    bool holds(std::uint64_t id) const override { return find(places, id) != nullptr; }
+
+    void close() {
+        for (const Place& place : places)
+            if (place.entry)
+                place.entry->id = ENDED;
+        ended = places.size();
+        sweep();
+    }
+
+    std::size_t beginCall() {
+        sweep();
+        ++depth;
+        return places.size();
+    }
+
+    void endCall() {
+        --depth;
+        sweep();
     }
 
 private:
-    std::vector<std::unique_ptr<Entry>>::const_iterator find(std::uint64_t id) const {
-        return std::find_if(entries.begin(), entries.end(), [&](const auto& entry) { return entry->id == id; });
+    void sweep() {
+        if (ended != 0 && depth == 0)
+            takeOutEnded();
+    }
+
+    void takeOutEnded() {
+        ended = 0;
+        std::vector<std::unique_ptr<Entry>> gone;
+        std::size_t kept = 0;
+        for (Place& place : places)
+            if (!place.isEnded())
+                std::swap(places[kept++], place);
+            else if (place.entry)
+                gone.push_back(std::move(place.entry));
+        places.resize(kept);
     }
 };
 
 CallbackList::Calling::Calling(std::shared_ptr<State> state)
-    : m_called(std::move(state)), m_count(m_called->entries.size()) {
-    ++m_called->depth;
-}
+    : m_called(std::move(state)), m_count(m_called->beginCall()) {}
 
 CallbackList::Calling::~Calling() {
-    --m_called->depth;
-    m_called->sweep();
+    m_called->endCall();
 }
 
 const CallbackList::Entry& CallbackList::Calling::operator[](std::size_t index) const {
-    return *m_called->entries[index];
+    return *m_called->places[index].entry;
 }
 
 CallbackList::~CallbackList() {
@@ -69,18 +96,16 @@ CallbackList::~CallbackList() {
 }
 
 std::size_t CallbackList::size() const {
-    if (!m_state)
-        return 0;
-    const auto& entries = m_state->entries;
-    return std::count_if(entries.begin(), entries.end(), [](const auto& entry) { return entry->id != ENDED; });
+    return m_state ? m_state->places.size() - m_state->ended : 0;
 }
 
 Subscription CallbackList::addEntry(std::unique_ptr<Entry> entry) {
     if (!m_state)
         m_state = std::make_shared<State>();
-    entry->id = ++m_state->lastId;
-    m_state->entries.push_back(std::move(entry));
-    return {m_state, m_state->lastId};
+    const std::uint64_t id = ++m_state->lastId;
+    entry->id = id;
+    m_state->places.push_back({id, std::move(entry)});
+    return {m_state, id};
 }
 
 } // namespace quintfell
