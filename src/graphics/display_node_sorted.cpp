@@ -40,7 +40,10 @@ bool DisplayNodeSorted::removeIfContains(ISortedObject& object) {
     if (index == m_stack.size())
         return false;
     m_stack.erase(m_stack.begin() + static_cast<std::ptrdiff_t>(index));
-    object.node().detachFromParent();
+    if (object.node().parent() == this)
+        object.node().detachFromParent();
+    else
+        Logger::error("[DisplayNodeSorted][remove] bad object");
     if (m_clickLayer)
         object.clickArea().detachFromParent();
     return true;

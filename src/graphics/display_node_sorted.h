@@ -29,6 +29,8 @@ public:
 
     // Above everything of the same depth.
     void insert(ISortedObject& object);
+
+    // A node that lies elsewhere by now stays there, with an error in the log.
     void remove(ISortedObject& object);
     bool removeIfContains(ISortedObject& object);
 

@@ -12,6 +12,7 @@ void PacksLoader::start(const std::vector<ResPack*>& packs, std::function<void()
     m_completed = std::move(completed);
     m_failed = std::move(failed);
     m_isStarted = true;
+    ++m_set;
     m_packs.clear();
     m_packs.reserve(packs.size());
     std::int64_t bytes = 0;
@@ -28,11 +29,12 @@ void PacksLoader::start(const std::vector<ResPack*>& packs, std::function<void()
 }
 
 // A pack that a handle is loading already is waited for. What is started here may end within the call, and this object
-// with it.
+// with it, or begin another set.
 void PacksLoader::loadNext() {
     if (std::ranges::all_of(m_packs, &Entry::isCompleted))
         return finish(m_completed);
     const Ref<PacksLoader> alive(*this);
+    const int set = m_set;
     for (const Entry& next : m_packs) {
         if (next.isCompleted)
             continue;
@@ -42,7 +44,7 @@ void PacksLoader::loadNext() {
             Logger::info(concat("[PacksLoader][promotePackPreload] starting ", next.pack->name()));
             next.pack->preload();
         }
-        if (!alive || !m_completed || m_mode == IN_SERIES)
+        if (!alive || m_set != set || !m_completed || m_mode == IN_SERIES)
             return;
     }
 }

@@ -18,7 +18,7 @@ public:
     Mode mode() const { return m_mode; }
 
     // Calls one of the two back, once, and from within this call when there is nothing to wait for. A pack that fails
-    // ends the set.
+    // ends the set. Another set may begin from the callback, or in the place of one that still loads.
     void start(const std::vector<ResPack*>& packs, std::function<void()> completed, std::function<void()> failed);
 
     // From 0 to 1, by bytes; 0 before the start.
@@ -38,6 +38,7 @@ private:
     std::function<void()> m_completed;
     std::function<void()> m_failed;
     bool m_isStarted = false;
+    int m_set = 0; // counts them
     std::vector<Entry> m_packs;
 };
 

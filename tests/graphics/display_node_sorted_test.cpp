@@ -49,9 +49,14 @@ TEST(DisplayNodeSorted, KeepsPicturesAndClickAreasInOneOrder) {
     layer.onMoved(stranger);
     c.m_node.attachTo(clicks);
     layer.onMoved(c);
-    EXPECT_THAT(log.take(), ElementsAre("W [DisplayNodeSorted][onMoved] object is absent",
-                                        "E [DisplayNodeSorted][onMoved] bad object"));
-    c.m_node.attachTo(layer, 1);
+    layer.remove(c);
+    layer.remove(c);
+    EXPECT_EQ(c.m_node.parent(), &clicks);
+    EXPECT_THAT(log.take(),
+                ElementsAre("W [DisplayNodeSorted][onMoved] object is absent",
+                            "E [DisplayNodeSorted][onMoved] bad object", "E [DisplayNodeSorted][remove] bad object",
+                            "W [DisplayNodeSorted][remove] object is absent"));
+    layer.insert(c);
 
     d.reset();
     EXPECT_TRUE(layer.removeIfContains(a));

@@ -440,6 +440,26 @@ TEST_F(ResPackTest, PacksLoadSideBySideOnlyWhenAskedTo) {
     }
 }
 
+TEST_F(ResPackTest, AnotherSetCanFollowOneThatFailsAtOnce) {
+    const Value hasNoRoom =
+        ValueMap{{"name", "t0"}, {"format", "atlas"}, {"size", ValueMap{{"width", 100'000}, {"height", 100'000}}}};
+    m_storage->files["t.amf"] = writeAmf3(ValueMap());
+    ASSERT_TRUE(
+        loadIndex(ValueMap{{"packs", list({hasNoRoom, pack("t1", "amf", "t.amf"), pack("t2", "amf", "t.amf")})}}));
+    ResPack* const notWanted = ResPackManager::findPack("t1");
+    bool isCompleted = false;
+    PacksLoader loader(PacksLoader::IN_PARALLEL);
+    loader.start(
+        {ResPackManager::findPack("t0"), notWanted}, [] {},
+        [&] {
+            loader.start(
+                {ResPackManager::findPack("t2")}, [&] { isCompleted = true; }, [] {});
+        });
+    EXPECT_EQ(notWanted->state(), ResPack::STATE_INITIAL);
+    Worker::instance().catchUp();
+    EXPECT_TRUE(isCompleted);
+}
+
 TEST_F(ResPackTest, PackThatCouldNotBeDownloadedIsAskedForAgainAfterARest) {
     FakeClock clock;
     Log log;

@@ -21,11 +21,12 @@ void CompositeAnimationSlot::attach(std::unique_ptr<IAnimatedElement> element) {
 std::unique_ptr<IAnimatedElement> CompositeAnimationSlot::detach(const IAnimatedElement& element) {
     const auto found = std::find_if(m_attached.begin(), m_attached.end(),
                                     [&](const Attached& attached) { return attached.element.get() == &element; });
-    if (found == m_attached.end())
-        return nullptr;
-    std::unique_ptr<IAnimatedElement> detached = std::move(found->element);
-    m_attached.erase(found);
-    detached->detachFromParent();
+    std::unique_ptr<IAnimatedElement> detached;
+    if (found != m_attached.end()) {
+        detached = std::move(found->element);
+        m_attached.erase(found);
+        detached->detachFromParent();
+    }
     notifyResUpdated();
     return detached;
 }

@@ -1,6 +1,7 @@
 #include "display/animation/animation.h"
 #include "display/animation/animation_description.h"
 #include "display/animation/composite_animation.h"
+#include "display/animation/empty_animation.h"
 #include "display/content_readers.h"
 #include "display/panel/tiled_rect.h"
 #include "graphics/quad_batch.h"
@@ -183,6 +184,11 @@ TEST_F(CompositeAnimationTest, ASlotTakesThingsThatStandStill) {
     const auto detached = slot.detachVisual(visual);
     EXPECT_EQ(detached.get(), &visual);
     EXPECT_EQ(slot.detachVisual(visual), nullptr);
+
+    int updates = 0;
+    const Subscription told = slot.setOnResUpdateCallBack([&] { ++updates; });
+    EXPECT_EQ(slot.detach(EmptyAnimation()), nullptr);
+    EXPECT_EQ(updates, 1);
 }
 
 TEST_F(CompositeAnimationTest, TellsWhereItsPartsAreAndWhatItDoes) {
