@@ -79,6 +79,7 @@ public:
     bool takesLooseFiles() const { return available() || m_isLoose || packs().empty(); }
     void setRawLoadTry();
     void setStateError() { m_state = STATE_ERROR; }
+    void setStateLoaded() { m_state = STATE_LOADED; }
     void setDesc(Value desc) { m_desc = std::move(desc); }
 
     // A resource that is nothing but its description.
