@@ -163,6 +163,29 @@ TEST(Packer, PlacesThePartsOfACompositeInEachFrame) {
     EXPECT_EQ(reader.remaining(), 0u);
 }
 
+TEST(Packer, MovesAGroupOfPartsTogether) {
+    ContentFolder content({{"ui/dot.svg", svg("0 0 2 2", "<rect width='2' height='2'/>")},
+                           {"fx/walk.composites.yaml",
+                            "left: {length: 1, parts: [&pair {parts: [{picture: ui_dot, x: 3}, {slot: hat, x: 1}]}]}\n"
+                            "right:\n"
+                            "  length: 2\n"
+                            "  parts:\n"
+                            "  - {x: [[0, 10, step], [1, 20]], scaleX: -1, slots: red, to: 2, parts: [*pair]}\n"}});
+    content.pack();
+    EXPECT_FALSE(content.animation("fx_walk_left").empty());
+
+    const Value::Bytes record = content.animation("fx_walk_right");
+    ByteReader reader(record);
+    EXPECT_EQ(reader.i32(), 429);
+    EXPECT_EQ(reader.i32(), 2);
+    EXPECT_EQ(reader.u8(), 1);
+    ASSERT_EQ(reader.i32(), 2);
+    EXPECT_EQ(reader.text(reader.u16()), "ui_dot");
+    EXPECT_EQ(reader.text(reader.u16()), "$slot$redhat");
+    EXPECT_THAT(readAmf3(reader).numbers(), ElementsAre(1, -1, 0, 0, 1, 7, 0, 1, -1, 0, 0, 1, 9, 0, //
+                                                        1, -1, 0, 0, 1, 17, 0, 1, -1, 0, 0, 1, 19, 0));
+}
+
 TEST(Packer, HangsTheLimbsOfASkeletonOnTheirJoints) {
     ContentFolder content(
         {{"cat/a/leg.svg", svg("-4 -2 8 20", "<rect class='silhouette red' y='4' width='2' height='9'/>")},

@@ -7,16 +7,20 @@
 #include "core/text/concat.h"
 #include "tools/packer/key_track.h"
 
+#include <algorithm>
+#include <iterator>
+#include <span>
+
 namespace quintfell {
 
 namespace {
 
 constexpr int COMPOSITE_SIGNATURE = 429;
 
-// One cut-out. It shows a picture or, as a slot, whatever the program puts there.
-class Part {
+// Where a part or a group of parts is, frame by frame.
+class Placement {
 public:
-    Part(const SourceNode& node, const ResourceContext& context, std::vector<Resource>& aliases)
+    explicit Placement(const SourceNode& node)
         : m_x(track(node, "x", 0)),
           m_y(track(node, "y", 0)),
           m_scale(track(node, "scale", 1)),
@@ -26,38 +30,15 @@ public:
           m_alpha(track(node, "alpha", 1)),
           m_delay(node.number("delay", 0)),
           m_from(node.number("from", 0)),
-          m_to(node.number("to", 1e9)) {
-        node.allowOnly({"picture", "slot", "tags", "x", "y", "scale", "scaleX", "scaleY", "rotation", "alpha", "delay",
-                        "from", "to"});
-        const std::string picture = node.text("picture", "");
-        if (!picture.empty() && context.describePicture(picture).isNone())
-            node.get("picture").fail(concat("there is no picture '", picture, "'"));
-        m_name = picture;
-        if (node.get("slot").exists())
-            m_name = concat("$slot$", node.text("slot", ""));
-        for (const SourceNode& tag : node.get("tags").elements())
-            m_name = concat(m_name, "$", tag.text());
+          m_to(node.number("to", 1e9)) {}
 
-        // The game looks a part up by its whole name, tags included.
-        if (!picture.empty() && m_name != picture)
-            aliases.push_back(Resource::described(m_name, ValueMap{{"atlas", picture}}));
-    }
-
-    const std::string& name() const { return m_name; }
-
-    // Nothing while the part is hidden. A delayed part of a cycle goes on from its end.
-    void place(int frameOfAll, int cycle, Value::Numbers& placements) const {
+    // Fully transparent while it is hidden. What is delayed in a cycle goes on from its end.
+    Transform at(int frameOfAll, int cycle) const {
         const double frame = frameOfAll - m_delay + (cycle > 0 && frameOfAll < m_delay ? cycle : 0);
-        const double alpha = m_alpha.at(frame);
-        if (frame < m_from || frame >= m_to || alpha <= 0) {
-            placements.push_back(0);
-            return;
-        }
+        const double alpha = frame < m_from || frame >= m_to ? 0 : m_alpha.at(frame);
         const double scale = m_scale.at(frame);
-        const Matrix matrix = Transform::compose(m_x.at(frame), m_y.at(frame), toRadians(m_rotation.at(frame)),
-                                                 scale * m_scaleX.at(frame), scale * m_scaleY.at(frame), alpha)
-                                  .matrix();
-        placements.insert(placements.end(), {alpha, matrix.a, matrix.b, matrix.c, matrix.d, matrix.tx, matrix.ty});
+        return Transform::compose(m_x.at(frame), m_y.at(frame), toRadians(m_rotation.at(frame)),
+                                  scale * m_scaleX.at(frame), scale * m_scaleY.at(frame), alpha);
     }
 
 private:
@@ -66,7 +47,6 @@ private:
         return found.exists() ? KeyTrack(found, 1) : KeyTrack(otherwise);
     }
 
-    std::string m_name;
     KeyTrack m_x;
     KeyTrack m_y;
     KeyTrack m_scale;
@@ -79,40 +59,111 @@ private:
     double m_to;
 };
 
-} // namespace
+// One cut-out. It shows a picture or, as a slot, whatever the program puts there.
+struct Part {
+    std::string name;
+    std::vector<Placement> placements; // its own, and those of the groups around it
+};
 
-std::vector<Resource> readComposite(const SourceFile& file, const ResourceContext& context) {
-    const SourceNode source = SourceNode::parse(file.path, file.data);
+class PartReader {
+public:
+    PartReader(const ResourceContext& context, std::vector<Resource>& aliases)
+        : m_context(context), m_aliases(aliases) {}
+
+    // "slots" is how the names of the slots begin.
+    void read(const SourceNode& list, const std::vector<Placement>& around, const std::string& slots) {
+        for (const SourceNode& node : list.elements()) {
+            node.allowOnly({"picture", "slot", "tags", "parts", "slots", "x", "y", "scale", "scaleX", "scaleY",
+                            "rotation", "alpha", "delay", "from", "to"});
+            std::vector<Placement> placements{Placement(node)};
+            placements.insert(placements.end(), around.begin(), around.end());
+            if (const SourceNode grouped = node.get("parts"); grouped.exists())
+                read(grouped, placements, concat(slots, node.text("slots", "")));
+            else
+                m_parts.push_back({readName(node, slots), std::move(placements)});
+        }
+    }
+
+    const std::vector<Part>& parts() const { return m_parts; }
+
+private:
+    // The game looks a part up by its whole name, tags included.
+    std::string readName(const SourceNode& node, const std::string& slots) {
+        const std::string picture = node.text("picture", "");
+        if (!picture.empty() && m_context.describePicture(picture).isNone())
+            node.get("picture").fail(concat("there is no picture '", picture, "'"));
+        std::string name = node.get("slot").exists() ? concat("$slot$", slots, node.text("slot", "")) : picture;
+        for (const SourceNode& tag : node.get("tags").elements())
+            name = concat(name, "$", tag.text());
+        if (!picture.empty() && name != picture)
+            m_aliases.push_back(Resource::described(name, ValueMap{{"atlas", picture}}));
+        return name;
+    }
+
+    const ResourceContext& m_context;
+    std::vector<Resource>& m_aliases;
+    std::vector<Part> m_parts;
+};
+
+// Nothing while the part is hidden.
+void place(const Part& part, int frame, int cycle, Value::Numbers& placements) {
+    Transform transform = part.placements.front().at(frame, cycle);
+    for (const Placement& group : std::span(part.placements).subspan(1))
+        transform = transform.combine(group.at(frame, cycle));
+    if (transform.alpha() <= 0) {
+        placements.push_back(0);
+        return;
+    }
+    const Matrix& matrix = transform.matrix();
+    placements.insert(placements.end(),
+                      {transform.alpha(), matrix.a, matrix.b, matrix.c, matrix.d, matrix.tx, matrix.ty});
+}
+
+std::vector<Resource> readAnimation(const std::string& id, const SourceNode& source, Value description,
+                                    const ResourceContext& context) {
     source.allowOnly({"length", "cyclic", "parts"});
     const int length = static_cast<int>(source.number("length", 0));
     if (length < 1 || length > 10'000)
         source.fail("the animation needs a length from 1 to 10000 frames");
 
     std::vector<Resource> resources;
-    std::vector<Part> parts;
-    for (const SourceNode& part : source.get("parts").elements())
-        parts.emplace_back(part, context, resources);
+    PartReader reader(context, resources);
+    reader.read(source.get("parts"), {}, "");
 
     const bool isCyclic = source.flag("cyclic", true);
     Value::Numbers placements;
     std::vector<std::int32_t> rows;
     for (int frame = 0; frame < length; ++frame) {
         rows.push_back(static_cast<std::int32_t>(placements.size()));
-        for (const Part& part : parts)
-            part.place(frame, isCyclic ? length : 0, placements);
+        for (const Part& part : reader.parts())
+            place(part, frame, isCyclic ? length : 0, placements);
     }
 
     ByteWriter record;
     record.i32(COMPOSITE_SIGNATURE);
     record.i32(static_cast<std::size_t>(length));
     record.u8(isCyclic);
-    record.i32(parts.size());
-    for (const Part& part : parts)
-        record.shortText(part.name());
+    record.i32(reader.parts().size());
+    for (const Part& part : reader.parts())
+        record.shortText(part.name);
     writeAmf3(placements, record.data);
     writeAmf3Integers(rows, record.data);
-    resources.push_back(Resource::record(file.id, record.data));
-    resources.back().description = context.tree.description(file);
+    resources.push_back(Resource::record(id, record.data));
+    resources.back().description = std::move(description);
+    return resources;
+}
+
+} // namespace
+
+std::vector<Resource> readComposite(const SourceFile& file, const ResourceContext& context) {
+    return readAnimation(file.id, SourceNode::parse(file.path, file.data), context.tree.description(file), context);
+}
+
+std::vector<Resource> readComposites(const SourceFile& file, const ResourceContext& context) {
+    std::vector<Resource> resources;
+    for (const auto& [name, source] : SourceNode::parse(file.path, file.data).entries())
+        std::ranges::move(readAnimation(concat(file.id, "_", name), source, ValueMap(), context),
+                          std::back_inserter(resources));
     return resources;
 }
 

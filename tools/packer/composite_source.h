@@ -8,4 +8,7 @@ namespace quintfell {
 // row of finished placements for each frame.
 std::vector<Resource> readComposite(const SourceFile& file, const ResourceContext& context);
 
+// Several in one file, each under its name, so that they can share their parts.
+std::vector<Resource> readComposites(const SourceFile& file, const ResourceContext& context);
+
 } // namespace quintfell

@@ -44,6 +44,7 @@ std::vector<Resource> readResources(const SourceFile& file, const ResourceContex
         {".pieces.yaml", readByOthers},
         {".texts.yaml", readTexts},
         {".composite.yaml", readComposite},
+        {".composites.yaml", readComposites},
         {".skeleton.yaml", readSkeleton},
         {".skins.yaml", readByOthers},
         {".cats.yaml", readCatAnimations},

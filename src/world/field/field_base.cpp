@@ -135,7 +135,11 @@ void FieldBase::initPositions(std::string_view type, const std::vector<std::stri
 }
 
 void FieldBase::initReserve(std::string_view type, std::string_view slotsKey) {
-    m_positions.initReserve(type, textsOf(m_config->keys.getArray(slotsKey)), m_background);
+    initReserve(type, textsOf(m_config->keys.getArray(slotsKey)));
+}
+
+void FieldBase::initReserve(std::string_view type, const std::vector<std::string>& tags) {
+    m_positions.initReserve(type, tags, m_background);
 }
 
 void FieldBase::addWidget(std::unique_ptr<IFieldWidget> widget) {

@@ -116,6 +116,7 @@ protected:
     void initPositions(std::string_view type, const std::vector<std::string>& tags);
     // For when all of these are taken.
     void initReserve(std::string_view type, std::string_view slotsKey);
+    void initReserve(std::string_view type, const std::vector<std::string>& tags);
 
     void validateAnchorsGroup();
     virtual bool allowAnchorsGroupActivation() const { return active(); }

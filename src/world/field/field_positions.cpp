@@ -11,17 +11,17 @@ namespace quintfell {
 
 namespace {
 
-// Where the slots with these tags lie now.
-std::vector<Point> placesOf(const std::vector<std::string>& tags, const CompositeAnimation& background) {
+// Where the slots with one of these tags lie now, as "find" answers them for a tag.
+std::vector<Point> placesOf(const std::vector<std::string>& tags, auto find) {
     std::vector<Point> places;
     for (const std::string& tag : tags) {
-        const CompositeAnimationSlot* slot = background.getOneSlotOrNullByTag(tag);
-        if (!slot) {
+        const std::vector<CompositeAnimationSlot*> slots = find(tag);
+        if (slots.empty())
             Logger::warning("[FieldBase] can't find position slot: " + tag);
-            continue;
+        for (const CompositeAnimationSlot* slot : slots) {
+            const Transform place = slot->getTransform();
+            places.push_back({1.0 * toInt32(place.extractX()), 1.0 * toInt32(place.extractY())});
         }
-        const Transform place = slot->getTransform();
-        places.push_back({1.0 * toInt32(place.extractX()), 1.0 * toInt32(place.extractY())});
     }
     return places;
 }
@@ -45,8 +45,12 @@ void FieldPositions::Places::openReserve() {
 
 void FieldPositions::initPositions(std::string_view type, const std::vector<std::string>& tags,
                                    const CompositeAnimation& background) {
+    const auto firstSlot = [&](const std::string& tag) {
+        CompositeAnimationSlot* slot = background.getOneSlotOrNullByTag(tag);
+        return slot ? std::vector{slot} : std::vector<CompositeAnimationSlot*>();
+    };
     Places& places = m_places[std::string(type)];
-    for (const Point place : placesOf(tags, background)) {
+    for (const Point place : placesOf(tags, firstSlot)) {
         places.free->push_back(place);
         places.all.push_back(place);
     }
@@ -56,8 +60,9 @@ void FieldPositions::initPositions(std::string_view type, const std::vector<std:
 
 void FieldPositions::initReserve(std::string_view type, const std::vector<std::string>& tags,
                                  const CompositeAnimation& background) {
+    const auto allSlots = [&](const std::string& tag) { return background.getSlotsOrNullByTag(tag); };
     Places& places = m_places[std::string(type)];
-    for (const Point place : placesOf(tags, background)) {
+    for (const Point place : placesOf(tags, allSlots)) {
         places.reserve.push_back(place);
         places.all.push_back(place);
     }

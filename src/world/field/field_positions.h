@@ -38,12 +38,12 @@ private:
 // The places of a field on which widgets may stand, by the type of widget.
 class FieldPositions {
 public:
-    // Where the slots with these tags lie now.
+    // Where the first slot with each of these tags lies now.
     void initPositions(std::string_view type, const std::vector<std::string>& tags,
                        const CompositeAnimation& background);
 
-    // Places that open when all others of the type are taken. A type that has some never runs out: when they are taken
-    // too, all its places are offered once more, a step aside.
+    // All slots with one of these tags are places that open when the others of the type are taken. A type that has some
+    // never runs out: when they are taken too, all its places are offered once more, a step aside.
     void initReserve(std::string_view type, const std::vector<std::string>& tags, const CompositeAnimation& background);
 
     // Any free one. When there is none, that is logged and the widget stands at (0, 0).

@@ -28,10 +28,6 @@ RaidField::Rooms RaidField::Rooms::read(const Archive& archive) {
             textsOf(rooms.getArray("transitions"))};
 }
 
-std::string RaidField::positionTypeOfRoom(int roomIdx) {
-    return concat("hostCat", roomIdx);
-}
-
 RaidField::RaidField(NodeAnchors& anchors, MaterialsManager& materials, DisplayNode& layer, DisplayNode& overlay,
                      Size stage)
     : FieldBase(GameOptions::RAID_FIELD_CONFIG, Fit::WHOLE_IF_NARROW, anchors, layer, stage),
@@ -42,6 +38,9 @@ RaidField::RaidField(NodeAnchors& anchors, MaterialsManager& materials, DisplayN
     int roomIdx = 0;
     for (const Value& tags : config().keys.getArray("targetSlots"))
         initPositions(positionTypeOfRoom(roomIdx++), textsOf(tags.list()));
+    roomIdx = 0;
+    for (const Value& tag : config().keys.getArray("moreTargetSlots"))
+        initReserve(positionTypeOfRoom(roomIdx++), std::vector{tag.toText()});
     validateRoom({});
 }
 
@@ -60,6 +59,11 @@ void RaidField::onResize(Size stage) {
 }
 
 // Rooms
+
+std::string RaidField::positionTypeOfRoom(int roomIdx) const {
+    const bool exists = roomIdx >= 0 && roomIdx < std::ssize(config().keys.getArray("targetSlots"));
+    return concat("hostCat", exists ? roomIdx : 0);
+}
 
 void RaidField::updateRoom(int roomIdx) {
     const std::int64_t before = std::exchange(m_roomIdx, roomIdx);

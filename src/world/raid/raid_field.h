@@ -37,9 +37,6 @@ private:
 // selected, the screen isn't left, and what the server has counted for it is held back until its numbers are shown.
 class RaidField final : public FieldBase {
 public:
-    // The type of the positions that the cats and boxes of a room share.
-    static std::string positionTypeOfRoom(int roomIdx);
-
     // The step into the next room is drawn on the overlay. The materials outlive it.
     RaidField(NodeAnchors& anchors, MaterialsManager& materials, DisplayNode& layer, DisplayNode& overlay, Size stage);
 
@@ -47,6 +44,10 @@ public:
     void onResize(Size stage) override;
     std::shared_ptr<ICommand> waitUntilIdle() override;
     std::string_view soundTag() const override { return "raid"; }
+
+    // The type of the positions that the cats and boxes of a room share. A room that the house doesn't have looks like
+    // the first one, so they stand there.
+    std::string positionTypeOfRoom(int roomIdx) const;
 
     // Slides to the next room; any other is shown at once.
     void updateRoom(int roomIdx);

@@ -45,7 +45,7 @@ struct AttemptReward {
 } // namespace
 
 RaidTargetWidget::RaidTargetWidget(const RaidTarget& target, World& world)
-    : WidgetBase(world.view().raidField(), target.id(), RaidField::positionTypeOfRoom(target.roomIdx()),
+    : WidgetBase(world.view().raidField(), target.id(), world.view().raidField().positionTypeOfRoom(target.roomIdx()),
                  target.widgetStyle()),
       m_world(world),
       m_statusObserver(raidField().actionStatusChanged().addObserver([this] { followActionStatus(); })) {}

@@ -133,6 +133,49 @@ TEST_F(Raiding, TheCatsGoThroughAllRooms) {
     expectCounters("window_hud_home");
 }
 
+// As another server may send it. The house that is drawn has nine rooms, and a tenth looks like the first.
+TEST_F(Raiding, AHouseOfTenRoomsWithACrowdInOneIsPlayedToTheEnd) {
+    constexpr std::int32_t ROOMS = 10;
+    constexpr std::int32_t CROWDED = 3;
+    constexpr std::int32_t CROWD = 18;
+    start();
+    arrange([](rules::Turn& turn) {
+        rules::startRaid(turn, 7);
+        turn.give({{"fish", 5000}});
+        rules::Raid& raid = *turn.player.raid;
+        const rules::Item box = *raid.place.all(rules::FISH_BOX).front();
+        const rules::Item cat = *raid.place.all(rules::HOST_CAT).front();
+        for (const rules::Type type : {rules::FISH_BOX, rules::HOST_CAT})
+            for (const rules::Item* each : raid.place.all(type))
+                raid.place.remove(*each);
+        for (std::int32_t room = 0; room < ROOMS; ++room)
+            for (std::int32_t count = room == CROWDED ? CROWD : 2; count > 0; --count) {
+                const rules::Item& like = count % 2 == 0 ? box : cat;
+                rules::Item& thing = raid.place.add(like.type);
+                thing.num1 = like.type == rules::FISH_BOX ? room : 1 + count / 2;
+                thing.nums = like.nums;
+                thing.nums["species"] = count / 2;
+                thing.nums["roomIdx"] = room;
+                thing.hidden = like.hidden;
+                thing.bit = count % 3 != 0 && room + 1 < ROOMS;
+            }
+        rules::enterRoom(raid, 0);
+        rules::tellRaid(turn);
+    });
+    for (std::int32_t room = 0; room < ROOMS; ++room) {
+        step("room", 2s);
+        for (const rules::Item& target : targets())
+            attempt(target, WINS);
+        if (room + 1 < ROOMS) {
+            waitForCalm();
+            tap("Next room");
+            pass(4s);
+        }
+    }
+    see("There is nothing left to take!");
+    comeHome();
+}
+
 TEST_F(Raiding, AnAttackThatCanWinNoSoulsSaysSo) {
     arrange([](rules::Turn& turn) { turn.set("souls", 1000); });
     start();

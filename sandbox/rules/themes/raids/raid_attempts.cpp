@@ -22,7 +22,10 @@ struct Attempt {
     Numbers rules;
 
     Item& mission() const { return raid.place.the(MISSION); }
-    std::int32_t worth() const { return numbers("raids.rooms").at(mission().nums["roomIdx"])["worth"].integer(); }
+    std::int32_t worth() const {
+        const Numbers rooms = numbers("raids.rooms");
+        return rooms.at(std::min(mission().nums["roomIdx"], rooms.size() - 1))["worth"].integer();
+    }
 };
 
 // None unless the cat may act, and every tool is held, is named once and is of use.

@@ -79,10 +79,12 @@ void furnishRoom(Turn& turn, std::int32_t room, std::int32_t strength, std::int3
     }
 }
 
-// None in the last one.
-std::int32_t keysInRoom(Raid& raid, std::int32_t room) {
-    const bool isLast = room + 1 == raid.place.the(MISSION).hidden["rooms"];
-    return isLast ? 0 : numbers("raids.rooms").at(room)["keys"].integer();
+std::vector<Item*> thingsInRoom(Raid& raid, std::int32_t room) {
+    std::vector<Item*> things = raid.place.all(FISH_BOX);
+    std::ranges::copy(raid.place.all(HOST_CAT), std::back_inserter(things));
+    std::erase_if(things,
+                  [&](Item* each) { return (each->type == FISH_BOX ? each->num1 : each->nums["roomIdx"]) != room; });
+    return things;
 }
 
 } // namespace
@@ -93,7 +95,6 @@ void furnishRaid(Turn& turn, std::int32_t hostLevel) {
     const std::int32_t rooms = raids["rooms"].size() - (hostLevel < raids["thirdRoomFrom"].integer() ? 1 : 0);
     Item& mission = raid.place.add(MISSION);
     mission.num2 = raids["allowedFails"].integer();
-    mission.hidden["rooms"] = rooms;
 
     std::vector<Item*> army = healthyCats(turn);
     army.resize(std::min<std::size_t>(army.size(), raids["mostCats"].integer()));
@@ -107,14 +108,17 @@ void furnishRaid(Turn& turn, std::int32_t hostLevel) {
     const std::int32_t steps = (hostLevel - turn.player.level()) / raids["strength.hostLevelsPerStep"].integer();
     const std::int32_t strength =
         levels / static_cast<std::int32_t>(army.size()) + std::clamp(steps, -mostSteps, mostSteps);
-    for (std::int32_t room = 0; room < rooms; ++room)
-        furnishRoom(turn, room, std::clamp(strength + raids["rooms"].at(room)["step"].integer(), 1, highestCatLevel()),
-                    keysInRoom(raid, room));
+    for (std::int32_t room = 0; room < rooms; ++room) {
+        const Numbers row = raids["rooms"].at(room);
+        furnishRoom(turn, room, std::clamp(strength + row["step"].integer(), 1, highestCatLevel()),
+                    room + 1 < rooms ? row["keys"].integer() : 0);
+    }
     enterRoom(raid, 0);
 }
 
 void enterRoom(Raid& raid, std::int32_t room) {
-    raid.place.the(MISSION).nums = {{"roomIdx", room}, {"keysFound", 0}, {"keysRequired", keysInRoom(raid, room)}};
+    const auto keys = static_cast<std::int32_t>(std::ranges::count(thingsInRoom(raid, room), true, &Item::bit));
+    raid.place.the(MISSION).nums = {{"roomIdx", room}, {"keysFound", 0}, {"keysRequired", keys}};
     for (Item* box : raid.place.all(FISH_BOX))
         if (box->state != SPENT)
             box->state = box->num1 == room ? ACTIVE : WAITING;

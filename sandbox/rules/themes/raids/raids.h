@@ -34,7 +34,7 @@ void tellRaid(Turn& turn);
 // The mission, the player's cats, and the targets of all rooms.
 void furnishRaid(Turn& turn, std::int32_t hostLevel);
 
-// Only the targets of that room can be tried from now on.
+// Only the targets of that room can be tried from now on. The door to the next one needs all keys that they hold.
 void enterRoom(Raid& raid, std::int32_t room);
 
 // The kinds of tools, and as many of each as the player holds.
