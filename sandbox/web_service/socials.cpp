@@ -7,11 +7,18 @@
 
 namespace quintfell {
 
+// Stories tell of places, which people call "1st" or "12th".
+static std::string asPlace(const std::string& number) {
+    const bool isTeen = number.size() > 1 && number[number.size() - 2] == '1';
+    const char last = number.empty() || isTeen ? '0' : number.back();
+    return number + (last == '1' ? "st" : last == '2' ? "nd" : last == '3' ? "rd" : "th");
+}
+
 static std::string withSubstitutions(std::string text, const Value::List& substitutions) {
     for (const Value& substitution : substitutions) {
         const std::string& name = substitution["name"].text();
         if (const std::size_t at = text.find(name); !name.empty() && at != std::string::npos)
-            text.replace(at, name.size(), substitution["value"].text());
+            text.replace(at, name.size(), asPlace(substitution["value"].text()));
     }
     return text;
 }

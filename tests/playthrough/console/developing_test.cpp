@@ -196,7 +196,7 @@ TEST_F(Developing, FriendsAreListedAskedAndTold) {
     tap("Send");
     waitUntil("the request", [this] { return !sandbox().web.callsOf("invitationCompleteRequest").empty(); });
     command(R"(share cup {"{place}":38})");
-    see(containing("number 38 "));
+    see(containing("We came 38th "));
 }
 
 TEST_F(Developing, TheLogThatIsSentHoldsNoPasswordAndNoToken) {

@@ -145,7 +145,7 @@ TEST_F(Competing, TheCupWaitsAtHomeIsSharedAndCollected) {
     see("Village League");
     step("cup", 2s);
     tap("Share");
-    see(containing("at number 1 "));
+    see(containing("We came 1st "));
     step("sharing");
     tap("Send");
     tap("Collect");
