@@ -7,6 +7,8 @@
 #include "game/tournament/tournament_manager.h"
 #include "game/tournament/tournament_view_model.h"
 #include "servermodel/home/tournament_items.h"
+#include "servermodel/users/user_dispatcher.h"
+#include "ui/scroll/scroll_helper.h"
 #include "world/tournament/tournament_neighbors_view.h"
 #include "world/tournament/tournament_screen.h"
 #include "world/view.h"
@@ -101,20 +103,72 @@ private:
     SignalSubscription m_tweenTicks;
 };
 
-std::optional<TournamentNeighbor> shownNeighbor(const Query& q) {
-    return entry(q.view().tournamentScreen().neighbors().list(), q.integer("index"));
+TournamentNeighborsView& rankingOf(const Query& q) {
+    return q.view().tournamentScreen().neighbors();
+}
+
+std::optional<TournamentNeighbor> meInRanking(const Query& q) {
+    const TournamentViewModel& standing = standingOf(q);
+    if (!standing.isParticipating())
+        return std::nullopt;
+    return TournamentNeighbor{q.world().users().me(), toInt32(standing.myScoreTween()->value()),
+                              toInt32(standing.myRankTween()->value())};
+}
+
+// Whoever has that rank. Nobody does when the server has told only of those around the player.
+TournamentNeighbor neighborOfRank(std::int32_t rank, const Query& q) {
+    const TournamentViewModel& standing = standingOf(q);
+    if (standing.isParticipating() && toInt32(standing.myRankTween()->finalValue()) == rank)
+        return {q.world().users().me(), toInt32(standing.myScoreTween()->finalValue()), rank};
+    for (const auto& slot : standing.nextNeighbors())
+        if (slot && slot->rank == rank)
+            return *slot;
+    return {UserDescription::empty(), 0, rank};
+}
+
+// One of those that the ranking shows by its "index", one of the whole league by its "place", or the player as "mine".
+std::optional<TournamentNeighbor> findNeighbor(const Query& q) {
+    if (q.boolean("mine"))
+        return meInRanking(q);
+    if (const std::int32_t place = q.integer("place"); place > 0)
+        return neighborOfRank(place - 1, q);
+    return entry(rankingOf(q).list(), q.integer("index"));
+}
+
+void watchNeighbor(Query& q) {
+    q.watch(rankingOf(q).listChanged());
+    if (q.boolean("mine"))
+        q.watch(standingOf(q).myRankTween()->ticked());
+}
+
+// One kind of the goods that the neighbour's place wins.
+std::optional<ItemUnit> prizeEntry(const TournamentNeighbor& neighbor, const Query& q) {
+    const ItemUnits prize = tournamentOf(q).prizeOf(neighbor.rank);
+    const ItemUnit* unit = entry(prize, q.integer("itemIdx"));
+    return unit ? std::optional(*unit) : std::nullopt;
 }
 
 const LinkType<std::optional<TournamentNeighbor>, Query> UILinkTournamentNeighbor{
     .name = "link/tournamentneighbor",
     .logName = "UILinkTournamentNeighbor",
-    .watch = [](Query& q) { q.watch(q.view().tournamentScreen().neighbors().listChanged()); },
-    .subject = shownNeighbor,
+    .watch = watchNeighbor,
+    .subject = findNeighbor,
     .words{
         {"isFake", [](auto& neighbor, Query& q) { q.vote(TournamentNeighborsView::isFake(neighbor)); }},
         {"user", [](auto& neighbor, Query& q) { q.push(Value::live(*neighbor.description)); }},
         {"place", [](auto& neighbor, Query& q) { q.push(wrappedSum(neighbor.rank, 1)); }},
         {"score", [](auto& neighbor, Query& q) { q.push(neighbor.score); }},
+        {"hasPrize", [](auto& neighbor, Query& q) { q.vote(prizeEntry(neighbor, q).has_value()); }},
+        {"prizeNum",
+         [](auto& neighbor, Query& q) {
+             if (const auto unit = prizeEntry(neighbor, q))
+                 q.push(unit->num());
+         }},
+        {"prizeIcon40",
+         [](auto& neighbor, Query& q) {
+             if (const auto unit = prizeEntry(neighbor, q))
+                 q.push(unit->desc().icon40);
+         }},
     },
 };
 
@@ -188,6 +242,8 @@ void registerTournamentBindings(TypeFactory& factory) {
                    LinkClass<UILinkTournamentReward, Query>{"link/tournamentreward", "UILinkTournamentReward",
                                                             "parameter", wordsOf(TOURNAMENT_REWARD_WORDS)},
                    TournamentAction);
+    SourceListScrollState::registerType<Query>(
+        factory, "scroll/tournament", [](const Query& q) -> auto& { return rankingOf(q).scrollState(); });
 }
 
 } // namespace quintfell

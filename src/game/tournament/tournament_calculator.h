@@ -34,6 +34,9 @@ public:
     // Goods without a style are left out.
     TournamentReward describeReward(std::int32_t zeroBasedPosition, std::int32_t leaguePopulation) const;
 
+    // The same in all: one unit for each kind of goods that the place wins.
+    ItemUnits describePrize(std::int32_t zeroBasedPosition, std::int32_t leaguePopulation) const;
+
     // That of the last place in a league of one, which is the most that there is.
     TournamentReward describeLowestReward() const { return describeReward(0, 1); }
 

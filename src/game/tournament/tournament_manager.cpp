@@ -1,9 +1,11 @@
 #include "game/tournament/tournament_manager.h"
 
 #include "core/logger/logger.h"
+#include "core/math/numbers.h"
 #include "core/text/concat.h"
 #include "protocol/MsgTournamentShared.pb.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace quintfell {
@@ -30,8 +32,12 @@ void TournamentManager::initNeighbors(const MsgTournamentShared::NeighborsReply&
 }
 
 void TournamentManager::updateNeighbors(const MsgTournamentShared::NeighborsUpdate& update, UserDispatcher& users) {
-    m_currentNeighbors = TournamentNeighborList::create(update, users);
+    auto neighbors = TournamentNeighborList::create(update, users);
+    const bool isNews = m_currentNeighbors != neighbors;
+    m_currentNeighbors = std::move(neighbors);
     validateStatus();
+    if (isNews)
+        m_neighborsChanged.dispatch();
 }
 
 void TournamentManager::updateController(TournamentController& controller) {
@@ -77,6 +83,11 @@ void TournamentManager::markAsSeen() {
 
 Ref<ITimeContext> TournamentManager::timeContextOrNull() const {
     return m_controller ? m_controller->scheduleTimeContext() : nullptr;
+}
+
+ItemUnits TournamentManager::prizeOf(std::int32_t zeroBasedPosition) const {
+    const std::int32_t population = m_controller ? m_controller->currentPopulation() : 0;
+    return m_calculator.describePrize(zeroBasedPosition, std::max(population, wrappedSum(zeroBasedPosition, 1)));
 }
 
 bool TournamentManager::learnOf(Tournament tournament) {

@@ -9,6 +9,8 @@ namespace quintfell {
 
 // One player of the league. Ranks count from 0; -1 is none.
 struct TournamentNeighbor {
+    bool operator==(const TournamentNeighbor&) const = default;
+
     TournamentNeighbor adjustedClone(std::int32_t newScore, std::int32_t newRank) const {
         return {description, newScore, newRank};
     }
@@ -47,6 +49,8 @@ struct TournamentNeighborList {
         list.sort();
         return list;
     }
+
+    bool operator==(const TournamentNeighborList&) const = default;
 
     void sort();
 

@@ -10,8 +10,11 @@ UIScroll::UIScroll(const Archive& archive)
     m_bar.setDiscrete(archive.getBool("discrete"));
     m_bar.attachTo(node());
     m_picturesObserver = m_bar.setOnResUpdateCallBack([this] { needArrange(); });
-    if (ListScrollState* list = m_target ? m_target->stateOrNull() : nullptr)
-        m_indexObserver = list->indexChanged().addObserver([this] { m_bar.update(); });
+    ListScrollState* list = m_target ? m_target->stateOrNull() : nullptr;
+    if (!list)
+        return;
+    m_indexObserver = list->indexChanged().addObserver([this] { m_bar.update(); });
+    m_phaseObserver = list->phaseChanged().addObserver([this] { m_bar.update(); });
 }
 
 void UIScroll::arrange() {

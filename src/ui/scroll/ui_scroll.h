@@ -21,6 +21,7 @@ private:
     ScrollBar m_bar;
     Subscription m_picturesObserver;
     Subscription m_indexObserver;
+    Subscription m_phaseObserver;
 };
 
 } // namespace quintfell

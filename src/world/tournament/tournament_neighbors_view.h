@@ -2,6 +2,7 @@
 
 #include "game/tournament/tournament_neighbor.h"
 #include "resources/loaded_config.h"
+#include "ui/state/list_scroll_state.h"
 #include "ui/window/visual_elements.h"
 #include "world/tournament/neighbors_scroll.h"
 
@@ -15,7 +16,8 @@ class UICompositeElement;
 
 // The ranking in the tournament's window: a column of panels, of which each shows the entry of list() with its index,
 // and over them the player's own. When the rank changes, the column scrolls past while the player's panel glides to its
-// new slot. The panels stay the same; it is the list that shifts under them.
+// new slot. The panels stay the same; it is the list that shifts under them. While it stands, it can be dragged to any
+// place of the ranking, and stays there until the player's rank changes.
 class TournamentNeighborsView final : public VisualElement {
 public:
     TournamentNeighborsView();
@@ -37,6 +39,12 @@ public:
 
     // Is at the end of the way at once.
     void instantValidate();
+
+    // How far it is dragged. The ranking counts as empty while it moves by itself.
+    ListScrollState& scrollState() { return m_scrollState; }
+
+    // The next preparation begins at the player's slot again.
+    void returnToMe();
 
     const NeighborSlots& list() const { return m_currentNeighbors; }
     IObservable& listChanged() { return m_listChanged; }
@@ -63,6 +71,10 @@ private:
     };
 
     void close() override;
+    double slotStep() const { return m_slotHeight + m_config->vSpacing; }
+    int firstSlotAtRest() const { return static_cast<int>(m_ranking.size() - m_nextNeighbors.size()); }
+    bool isDragged() const;
+    void showDragged();
     void tickScroll();
     void tickMyPanel();
     void placeMyPanel(double y);
@@ -79,8 +91,10 @@ private:
     double m_slotHeight = 0;
     Rectangle m_bounds;
 
+    NeighborSlots m_ranking; // from the first place that is known, while the other two begin near the player
     NeighborSlots m_currentNeighbors;
     NeighborSlots m_nextNeighbors;
+    ListScrollState m_scrollState;
     int m_scheduledScroll = 0;
     int m_nextNeighborIndex = 0; // of the one in the next list who enters next
     int m_transparencyCounter = 0;
@@ -93,6 +107,8 @@ private:
     Signal m_listChanged;
     Signal m_scrollCompleted;
     Signal m_myPanelArrived;
+    Subscription m_indexChanged;
+    Subscription m_phaseChanged;
 };
 
 } // namespace quintfell

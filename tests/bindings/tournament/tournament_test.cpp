@@ -127,6 +127,29 @@ TEST_F(TournamentStage, PlaceholdersFillALongWayWhichCanBeCutShort) {
     EXPECT_EQ(complaints(), Lines{"E [TournamentNeighborsView][prepare][my index not found][prev: 1 next: -1]"});
 }
 
+TEST_F(TournamentStage, AStandingStripIsDraggedAndStaysAwayUntilTheRankChanges) {
+    strip.prepare(slotsOf("abcd_efghi"), slotsOf("abcd_efghi"), 0);
+    strip.instantValidate();
+    EXPECT_EQ(shownLetters(), "cd_efghi");
+
+    strip.scrollState().setPhase(0.5);
+    strip.scrollState().setIndex(1);
+    EXPECT_EQ(shownLetters(), "bcd_efghi");
+    EXPECT_EQ(panel(0).y(), -35);
+    EXPECT_EQ(panel(6).y(), 175) << "the player's row goes along";
+
+    strip.prepare(slotsOf("abcd_efghi"), slotsOf("xbcd_e"), 0);
+    strip.instantValidate();
+    EXPECT_EQ(shownLetters(), "bcd_e");
+    strip.prepare(slotsOf("xbcd_e"), slotsOf("xbc_de"), -1);
+    EXPECT_EQ(shownLetters(), "cd_e");
+    strip.scrollState().setIndex(0);
+    EXPECT_EQ(shownLetters(), "cd_e") << "nobody drags it while it moves";
+    strip.instantValidate();
+    EXPECT_EQ(shownLetters(), "bc_de");
+    EXPECT_EQ(panel(6).y(), 140);
+}
+
 TEST_F(TournamentStage, TheScreenPlaysWhatHasChangedAndThenTellsTheServer) {
     begin("curRank: 3, prevRank: 3");
     EXPECT_EQ(screen.handleBackButton(), BackButtonResult::INACTIVE);
@@ -140,6 +163,13 @@ TEST_F(TournamentStage, TheScreenPlaysWhatHasChangedAndThenTellsTheServer) {
     stand("curRank: 3, curScore: 20");
     EXPECT_EQ(play(15), Lines{}) << "the delay begins anew";
     EXPECT_EQ(play(60), (Lines{"bump", "seen"}));
+
+    using Update = MsgTournamentShared::NeighborsUpdate;
+    for (const auto& [score, told] : {std::pair(701, Lines{"seen"}), {701, Lines{}}}) {
+        tournament.updateNeighbors(
+            *testMessage<Update>(concat("{index: 1, league: 1, neighbor: [{user_id: 9, score: ", score, "}]}")), users);
+        EXPECT_EQ(play(60), told) << "only news is played";
+    }
 
     stand("curRank: 1, curScore: 300");
     play(20);
@@ -194,7 +224,15 @@ TEST_F(TournamentStage, LinksTellTheStandingAndCountWithIt) {
                                               {"parameter: score", "700"},
                                               {"parameter: isFake", "hide"},
                                               {"index: 1", "hide"},
-                                              {"index: 9", "hide"}});
+                                              {"index: 9", "hide"},
+                                              {"parameter: prizeNum", "50"},
+                                              {"parameter: prizeIcon40, itemIdx: 1", "'small2'"},
+                                              {"parameter: hasPrize, itemIdx: 2", "hide"},
+                                              {"place: 1, parameter: score", "700"},
+                                              {"place: 3, parameter: score", "30"},
+                                              {"place: 5, parameter: isFake", "show"},
+                                              {"place: 5, parameter: prizeNum", "10"},
+                                              {"mine: true, parameter: place", "3"}});
     users.applyUserInfo(*testMessage<MsgClient::UserInfo>("{userId: 9, name: Nina}"));
     expectAnswers("link/user, parameter: fullname",
                   {{"userLinks: [{type: link/tournamentneighbor, parameter: user}]", "'Nina'"}});

@@ -139,6 +139,7 @@ TEST_F(Crowding, AFriendKeepsToOneRow) {
 
 TEST_F(Crowding, ATournamentOfThousandsHasRoom) {
     constexpr std::int32_t RANK = 1887;
+    constexpr std::int32_t BILLIONS = 2'000'000'000;
     startRich();
     arrange([](rules::Turn& turn) { turn.points += MILLIONS; });
     tap("Tournament");
@@ -150,11 +151,11 @@ TEST_F(Crowding, ATournamentOfThousandsHasRoom) {
         MsgTournamentShared::NeighborsUpdate ranking;
         ranking.set_index(league.index);
         ranking.set_league(league.league);
-        for (const rules::League::Entry& entry : league.ranking()) {
+        for (int at = 0; at < 300; ++at) {
             MsgTournamentShared::TournamentPlayerProto& row = *ranking.add_neighbor();
-            row.set_user_id(entry.userId);
-            row.set_score(MILLIONS + 1 - ranking.neighbor_size());
-            row.set_zero_based_position(RANK + ranking.neighbor_size() - 1);
+            row.set_user_id(rules::neighbours()[at % rules::neighbours().size()].id);
+            row.set_score(BILLIONS - at);
+            row.set_zero_based_position(RANK - 100 + at);
         }
         turn.send(ranking);
         rules::Item& controller = turn.home.the(HomeItemType::debug_tournamentController);

@@ -28,24 +28,31 @@ protected:
         see("Ends in");
     }
 
-    // From the top of the stage.
-    double heightOf(const Target& target) {
-        double y = 0;
+    // In stage units. The ranking is drawn after the first three.
+    Point middleOf(const Target& target) {
+        Point middle;
         see({target.name, [&](const Sight& sight) {
                  Target::Nodes found = target.find(sight);
-                 y = found.empty() ? 0 : Sight::middleOf(*found.front()).y;
+                 middle = found.empty() ? Point() : Sight::middleOf(*found.back());
                  return found;
              }});
-        return y;
+        return middle;
     }
 
-    // The one that is drawn just before it: in a row of the ranking, the place comes before the name.
-    std::string textBefore(const std::string& text) {
+    // In the player's row of the ranking, which is drawn after all others.
+    std::string placeShown() {
         const Target::Nodes texts =
             sight().nodesThat([](const DisplayNode& node) { return !Sight::textOf(node).empty(); });
-        const auto before = std::ranges::adjacent_find(
-            texts, [&](const DisplayNode*, const DisplayNode* next) { return Sight::textOf(*next) == text; });
-        return before != texts.end() ? Sight::textOf(**before) : "";
+        const auto name = std::find_if(texts.rbegin(), texts.rend(),
+                                       [](const DisplayNode* node) { return Sight::textOf(*node) == "You"; });
+        return texts.rend() - name > 1 ? Sight::textOf(**std::next(name)) : "";
+    }
+
+    std::size_t timesSeen(const std::string& text) {
+        const Sight now = sight();
+        return std::ranges::count_if(Target(text).find(now), [&](DisplayNode* node) {
+            return now.sees({text, [node](const Sight&) { return Target::Nodes{node}; }});
+        });
     }
 
     void waitUntilSeen() {
@@ -91,7 +98,7 @@ TEST_F(Competing, PointsFromARaidMoveThePlayerUpTheList) {
     lookAtRanking();
     std::set<std::string> placesSeen;
     for (int frame = 0; frame < 90; ++frame) {
-        placesSeen.insert(textBefore("You"));
+        placesSeen.insert(placeShown());
         frames();
         if (frame == 18)
             step("climbing", 33ms);
@@ -100,9 +107,39 @@ TEST_F(Competing, PointsFromARaidMoveThePlayerUpTheList) {
         EXPECT_TRUE(placesSeen.contains(concat(each))) << each;
     see(concat("+", 9 - place));
     see(concat(league().score));
-    see("Your prizes");
+    see("Your place wins");
     waitUntilSeen();
     step("arrived");
+}
+
+TEST_F(Competing, TheFirstThreeAreAlwaysSeenAndADragLeadsToEveryPlace) {
+    startGrown();
+    lookAtRanking();
+    const std::string best = "Juniper Moss";
+    see("The first three win");
+    see(best);
+    step("the last places");
+    EXPECT_EQ(timesSeen(best), 1);
+    EXPECT_EQ(timesSeen("You"), 1);
+
+    const auto dragRanking = [&](double way) {
+        const Point middle = middleOf("Ends in") + Point{0, 220};
+        for (int drags = 0; drags < 4; ++drags)
+            drag(middle, middle + Point{0, way});
+    };
+    dragRanking(150);
+    step("the first places");
+    EXPECT_EQ(timesSeen(best), 2) << "among the three, and in the ranking";
+    EXPECT_EQ(timesSeen("You"), 0);
+    pass(21s);
+    waitUntilSeen();
+    frames(30);
+    EXPECT_EQ(timesSeen("You"), 0) << "the neighbours' points don't call the player back";
+    dragRanking(-150);
+    EXPECT_EQ(timesSeen("You"), 1);
+    dragRanking(150);
+    win(60);
+    see("You");
 }
 
 TEST_F(Competing, TheRankingFollowsPointsThatComeWhileItIsOpenAndNeighboursWhoGained) {
@@ -112,6 +149,10 @@ TEST_F(Competing, TheRankingFollowsPointsThatComeWhileItIsOpenAndNeighboursWhoGa
     see("Garden League");
     waitUntilSeen();
     step("a place");
+    const std::int32_t first = league().rank();
+    pass(65s);
+    ASSERT_GT(league().rank(), first);
+    waitUntil("the fall in the open ranking", [&] { return placeShown() == concat(league().rank() + 1); });
     const std::int32_t before = league().rank();
     tap(picture("ui_button_close"));
     seeNo("Ends in");
@@ -121,14 +162,14 @@ TEST_F(Competing, TheRankingFollowsPointsThatComeWhileItIsOpenAndNeighboursWhoGa
     lookAtRanking();
     see(concat(before - league().rank()));
     step("overtaken", 3s);
-    const double low = heightOf("You");
+    const double low = middleOf("You").y;
 
     win(1'234'537);
     see("1234567");
     waitUntilSeen();
     step("first");
-    EXPECT_LT(heightOf("You"), low);
-    EXPECT_GT(heightOf(containing("Barnaby")), heightOf("You"));
+    EXPECT_LT(middleOf("You").y, low);
+    EXPECT_GT(middleOf(containing("Barnaby")).y, middleOf("You").y);
 }
 
 TEST_F(Competing, TheCupWaitsAtHomeIsSharedAndCollected) {

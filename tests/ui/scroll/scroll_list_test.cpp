@@ -141,6 +141,16 @@ TEST_F(ScrollListTest, ATapActsAsSoonAsAFlungListHasReachedItsEnd) {
     EXPECT_EQ(list.index(), 0);
 }
 
+TEST_F(ScrollListTest, ABarFollowsItsListAlsoWithinARow) {
+    TestResources::picture("bar_knob", Bitmap::transparent(20, 20));
+    const Ref<UIWindow> window = open(concat("elements: [{type: ui/scroll, ", TARGET,
+                                             ", bar: {slider: {normal: {resource: bar_knob}, posMax: {y: 120}}}}]"));
+    for (const double position : {0.25, 0.3}) {
+        helper("visibleRows: 4")->setPhase(position);
+        EXPECT_EQ(controlsOf(window)[0]->node().getBounds().y, 120 * position);
+    }
+}
+
 TEST_F(ScrollListTest, ABarMovesItsListAndFollowsIt) {
     TestResources::picture("bar_knob", Bitmap::transparent(20, 20));
     const Ref<UIWindow> window = open(concat("elements: [{type: ui/scroll, discrete: true, ", TARGET, R"(, bar: {
