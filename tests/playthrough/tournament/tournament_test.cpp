@@ -190,6 +190,11 @@ TEST_F(Competing, TheCupWaitsAtHomeIsSharedAndCollected) {
     step("sharing");
     tap("Send");
     tap("Collect");
+    waitUntil("the coins' flight to their counter", [&] {
+        const Sight now = sight();
+        return now.shown(picture("ui_icon_coin").in("window_hud_home").find(now)).size() == 2;
+    });
+    step("prizes on their way", 100ms);
     see(Target(concat(coins + 40)).in("window_hud_home"));
 
     lookAtRanking();
