@@ -42,7 +42,18 @@ UIText::UIText(const Archive& archive)
 
 void UIText::show() {
     UILeafBase::show();
+    writeLabel();
     checkSize();
+}
+
+void UIText::hide() {
+    UILeafBase::hide();
+    writeLabel();
+}
+
+void UIText::setVisibleByParent(bool visible) {
+    UILeafBase::setVisibleByParent(visible);
+    writeLabel();
 }
 
 void UIText::update(const UIData& data) {
@@ -80,7 +91,15 @@ void UIText::setText(std::string_view text) {
     if (text == m_text)
         return;
     m_text = text;
-    cfg_html ? m_label->updateHtml(m_text) : m_label->update(m_text);
+    m_hasText = true;
+    writeLabel();
+}
+
+void UIText::writeLabel() {
+    if (!m_hasText)
+        return;
+    const std::string_view letters = visible() ? std::string_view(m_text) : std::string_view();
+    cfg_html ? m_label->updateHtml(letters) : m_label->update(letters);
 }
 
 } // namespace quintfell

@@ -15,12 +15,15 @@ class UIText final : public UILeafBase {
 public:
     explicit UIText(const Archive& archive);
 
+    // Hidden, by itself or with the nodes around it, it has no letters on its label.
     void show() override;
+    void hide() override;
+    void setVisibleByParent(bool visible) override;
 
     // Takes a text or a number, a colour and an alpha.
     void update(const UIData& data) override;
 
-    // What the control has last written on its label.
+    // What the control shows whenever it can be seen.
     const std::string& text() const { return m_text; }
 
 private:
@@ -29,11 +32,13 @@ private:
 
     void takePlain(const UIData& data);
     void setText(std::string_view text);
+    void writeLabel();
 
     bool cfg_html;
     std::string cfg_template;
     std::unique_ptr<ILabel> m_label;
     std::string m_text;
+    bool m_hasText = false; // until then the label shows what its own description says
     FollowedText m_resource{[this](std::string_view text) { setText(text); }};
 };
 

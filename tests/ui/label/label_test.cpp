@@ -78,6 +78,20 @@ TEST_F(LabelControls, ATextFollowsItsResourceAndIsMeasuredWhileItIsVisible) {
     EXPECT_NEAR(sizeOf(text("res: text_hello, html: true")).width, before, 1);
 }
 
+TEST_F(LabelControls, AHiddenTextHasNoLettersAndShowsItsLatestAgain) {
+    UIText& control = text("text: Hi");
+    const auto letters = [&] { return dynamic_cast<TextField&>(*control.node().children().at(0)).shownText(); };
+    control.hide();
+    push(control, "Bye");
+    EXPECT_EQ(letters(), "");
+    control.show();
+    EXPECT_EQ(letters(), "Bye");
+    window->setVisibleByParent(false);
+    EXPECT_EQ(letters(), "");
+    window->setVisibleByParent(true);
+    EXPECT_EQ(letters(), "Bye");
+}
+
 TEST_F(LabelControls, ALabelKeepsItsOwnTextWhenItIsHiddenAndShown) {
     UIControlBase& control = make("{type: ui/text, label: {x: 500, width: 100, height: 20, text: Mine}}");
     const int before = ink();
