@@ -3,6 +3,7 @@
 #include "core/logger/logger.h"
 #include "core/scripts/commands.h"
 #include "display/panel/cmd_fade_effect.h"
+#include "environment/life_cycle.h"
 #include "game/home/home_globals.h"
 #include "game/modules/daily_bonus_manager.h"
 #include "game/modules/purchase_offers_manager.h"
@@ -247,6 +248,8 @@ bool View::isExitConfirmationOpen() const {
 }
 
 void View::showExitConfirmation() {
+    if (!LifeCycle::canExit())
+        return Logger::warning("[View][showExitConfirmation] exit is not available");
     if (isExitConfirmationOpen())
         return Logger::warning("[View][showExitConfirmation] already");
     m_exitConfirmation = UIDispatcher::instance()->createWindow(UIOptions::EXIT_CONFIRMATION_WINDOW,
