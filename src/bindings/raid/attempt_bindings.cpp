@@ -8,7 +8,6 @@
 #include "game/raid/raid_globals.h"
 #include "servermodel/raid/raid_targets.h"
 #include "servermodel/raid/visitor_cat.h"
-#include "ui/link/ui_control_state.h"
 #include "world/cat/cat_resource_selector.h"
 
 #include <algorithm>
@@ -72,11 +71,11 @@ double invertedChance(double chance) {
 }
 
 // That of the first of the "chances" which is reached.
-void pushVariantByChance(double chance, std::string_view logName, Query& q) {
+void pushVariantByChance(double chance, Query& q) {
     const Value::List& chances = q.keys().getArray("chances");
     const auto reached = std::ranges::find_if(chances, [&](const Value& least) { return chance >= least.number(); });
     const int index = reached == chances.end() ? -1 : static_cast<int>(reached - chances.begin());
-    VariantList(logName, q.keys()).pushByIndex(index, q.state());
+    q.pushVariant(index);
 }
 
 const LinkType<ChosenTheft, Query> UILinkTheft{
@@ -91,7 +90,7 @@ const LinkType<ChosenTheft, Query> UILinkTheft{
         {"resource", [](auto& theft, Query& q) { pushResourceOfSpecies(theft.cat.speciesName(), q); }},
         {"thiefView", [](auto& theft, Query& q) { pushVisitorView(theft.cat, theft.direction, q); }},
         {"theftChanceInverted", [](auto& theft, Query& q) { q.push(invertedChance(theft.chance)); }},
-        {"variantByChance", [](auto& theft, Query& q) { pushVariantByChance(theft.chance, "UILinkTheft", q); }},
+        {"variantByChance", [](auto& theft, Query& q) { pushVariantByChance(theft.chance, q); }},
     },
 };
 
@@ -113,7 +112,7 @@ const LinkType<ChosenAttack, Query> UILinkAttack{
         {"victimResource", [](auto& attack, Query& q) { pushResourceOfSpecies(attack.target.speciesName(), q); }},
         {"killerView", [](auto& attack, Query& q) { pushVisitorView(attack.cat, attack.direction, q); }},
         {"killChanceInverted", [](auto& attack, Query& q) { q.push(invertedChance(attack.chance)); }},
-        {"variantByChance", [](auto& attack, Query& q) { pushVariantByChance(attack.chance, "UILinkAttack", q); }},
+        {"variantByChance", [](auto& attack, Query& q) { pushVariantByChance(attack.chance, q); }},
     },
 };
 

@@ -3,7 +3,6 @@
 #include "core/collection/entry.h"
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
-#include "core/text/user_id.h"
 #include "environment/social/social_request_dispatcher.h"
 #include "servermodel/users/user_dispatcher.h"
 
@@ -73,8 +72,8 @@ void FriendsManager::updateGiftees() {
     m_gifteesIndex.clear();
     if (const Recipients* recipients = m_requests.findRecipients(SocialRequestType::GIFT))
         for (const RecipientPtr& recipient : *recipients)
-            if (const auto id = userIdFromHex(recipient->gameIdHex.value_or("")))
-                m_gifteesIndex[*id] = recipient;
+            if (recipient->gameId)
+                m_gifteesIndex[*recipient->gameId] = recipient;
     m_changed.dispatch();
 }
 

@@ -2,7 +2,6 @@
 
 #include "core/collection/entry.h"
 #include "core/logger/logger.h"
-#include "core/text/user_id.h"
 #include "environment/social/social_request_dispatcher.h"
 #include "ui/state/ui_options.h"
 
@@ -76,8 +75,7 @@ void GiftsManager::updateGiftees() {
     const Recipients* known = m_requests.findRecipients(SocialRequestType::GIFT);
     Recipients giftees = known ? *known : Recipients();
     std::stable_partition(giftees.begin(), giftees.end(), [this](const RecipientPtr& recipient) {
-        const auto id = userIdFromHex(recipient->gameIdHex.value_or(""));
-        return id && m_priorityGiftees.contains(*id);
+        return recipient->gameId && m_priorityGiftees.contains(*recipient->gameId);
     });
     giftees.resize(std::min(giftees.size(), GIFTEES_MAX));
     m_priorityGiftees.clear();

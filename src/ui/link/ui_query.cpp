@@ -36,12 +36,12 @@ void UIQuery::vote(bool holds) {
 }
 
 void UIQuery::pushVariant(int index) {
-    if (const VariantList variants(m_source.logName, keys()); variants.nonEmpty())
-        variants.pushByIndex(index, state());
+    VariantList(m_source.logName, keys()).pushByIndex(index, state());
 }
 
 void UIQuery::voteWithVariant(bool holds) {
-    pushVariant(holds ? 1 : 0);
+    if (VariantList(m_source.logName, keys()).nonEmpty())
+        pushVariant(holds ? 1 : 0);
     vote(holds);
 }
 

@@ -60,10 +60,10 @@ public:
     void vote(bool holds);
     void vote(const VoteKeys& keys, bool holds) { m_source.state->vote(keys, holds); }
 
-    // One of the description's "variants"; nothing when it has none.
+    // One of the description's "variants".
     void pushVariant(int index);
 
-    // The first variant is for false, the second for true.
+    // The first variant is for false, the second for true. A description may do without any.
     void voteWithVariant(bool holds);
 
     UIControlState& state() { return *m_source.state; }

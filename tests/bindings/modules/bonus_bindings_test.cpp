@@ -47,7 +47,10 @@ TEST_F(BonusBindings, DaysKeepTheirPlacesAndOneIsCollectedOnce) {
     EXPECT_EQ(complaints().size(), 1);
     const char* collect = "{type: action/dailybonus, action: collect}";
     EXPECT_EQ(run(collect), Lines{});
-    expectAnswers("link/dailybonus", {{"parameter: isFutureDay", "show"}, {"parameter: isDayCurrent", "hide"}});
+    expectAnswers(
+        "link/dailybonus",
+        {{"parameter: isFutureDay", "show"}, {"parameter: isDayCurrent", "hide"}, {"parameter: selectByStatus", ""}});
+    EXPECT_EQ(complaints(), Lines{"W [UILinkDailyBonus] index is out of range: 2"});
 
     const auto bonus = items.make<DailyBonus>("{id: 4, num1: 2, bit: true}");
     world.dailyBonus().updateAgent(*bonus);
