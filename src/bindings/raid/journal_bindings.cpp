@@ -1,8 +1,10 @@
 #include "bindings/query.h"
 #include "bindings/raid/raid_bindings.h"
+#include "core/math/numbers.h"
 #include "core/text/concat.h"
 #include "game/raid/journal.h"
 #include "servermodel/config/game_options.h"
+#include "servermodel/home/map_items.h"
 #include "servermodel/users/user_dispatcher.h"
 #include "ui/scroll/scroll_helper.h"
 #include "ui/text/text_source_date.h"
@@ -23,6 +25,15 @@ UserDescription& raiderOf(const JournalEntry& raid, World& world) {
     return world.users().touchBot(1, world.statsList().getRealValue(GameOptions::STATS_ID_PLAYER_LEVEL));
 }
 
+// None for a made-up entry.
+std::int32_t stolenFish(const JournalEntry& raid) {
+    std::int32_t fish = 0;
+    if (raid.source)
+        for (const std::int32_t size : raid.source->stolenFishBoxSizes())
+            fish = wrappedSum(fish, size);
+    return fish;
+}
+
 const LinkType<const JournalEntry*, Query> UILinkJournal{
     .name = "link/journal",
     .logName = "UILinkJournal",
@@ -33,6 +44,7 @@ const LinkType<const JournalEntry*, Query> UILinkJournal{
         {"date", [](auto& raid, Query& q) { q.push(TextSourceDate::formatShortDateAndTime(raid.timestamp)); }},
         {"isKilledCat", [](auto& raid, Query& q) { q.vote(raid.isKilledCat); }},
         {"isStoleFish", [](auto& raid, Query& q) { q.vote(raid.isStoleFish); }},
+        {"stolenFish", [](auto& raid, Query& q) { q.push(stolenFish(raid)); }},
     },
 };
 

@@ -50,6 +50,7 @@ const LinkType<const MissionCatResult*, Query> UILinkMissionCatResult{
         {"isLeveledUp", [](auto& cat, Query& q) { q.vote(cat.isLeveledUp()); }},
         {"speciesIdx", [](auto& cat, Query& q) { q.push(cat.speciesIdx); }},
         {"isExpMaxedOut", [](auto& cat, Query& q) { q.vote(cat.isExpMaxedOut); }},
+        {"isHurt", [](auto& cat, Query& q) { q.vote(cat.isHurt); }},
     },
 };
 

@@ -18,7 +18,8 @@ MissionCatResult MissionCatResult::of(const HomeCat& cat, int damageCaused, int 
             .expGained = expGained,
             .speciesIdx = cat.speciesIdx(),
             .speciesName = gamec.catSpeciesName(cat.speciesIdx()),
-            .isExpMaxedOut = gamec.isCatExpMaxedOut(cat.level(), cat.expNum())};
+            .isExpMaxedOut = gamec.isCatExpMaxedOut(cat.level(), cat.expNum()),
+            .isHurt = cat.catState() != HomeCatState::Normal};
 }
 
 MissionResultData::MissionResultData(int playerExp, int tournamentPoints, ItemUnits mainReward, ItemUnits extraReward,

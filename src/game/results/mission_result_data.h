@@ -26,6 +26,7 @@ struct MissionCatResult {
     int speciesIdx = 0;
     std::string speciesName;
     bool isExpMaxedOut = false;
+    bool isHurt = false;
 };
 
 // What a raid or a fight with the boss has brought.

@@ -4,6 +4,7 @@
 #include "game/raid/raid_globals.h"
 #include "game/results/mission_result_manager.h"
 #include "protocol/MsgClient.pb.h"
+#include "servermodel/home/map_items.h"
 #include "servermodel/raid/action_tool.h"
 #include "servermodel/raid/raid_mission.h"
 #include "servermodel/raid/raid_targets.h"
@@ -141,6 +142,11 @@ TEST_F(RaidBindingsTest, TheRowsOfTheJournalCountFromWhereItIsScrolledTo) {
     EXPECT_EQ(run("{type: action/revenge}, {type: action/revenge, visualIndex: 1}"),
               Lines{"W [Revenge] journal entry not found by visual index 1"});
     EXPECT_EQ(avenged, 2);
+
+    const auto robbery =
+        items.make<JournalEntryItem>("{id: 8, num3: 3, stolenFishBoxSize0: 12, stolenFishBoxSize1: 18}");
+    world.journal().addEntry(*robbery);
+    expectAnswers("link/journal", {{"parameter: stolenFish", "0"}, {"visualIndex: 1, parameter: stolenFish", "30"}});
 }
 
 TEST_F(RaidBindingsTest, AResultShowsItsGainsWithTheirSigns) {
@@ -161,6 +167,7 @@ TEST_F(RaidBindingsTest, AResultShowsItsGainsWithTheirSigns) {
                                             {"parameter: expStats", "'30/120'"},
                                             {"parameter: expPhase", "0.25"},
                                             {"parameter: isLeveledUp", "show"},
+                                            {"parameter: isHurt", "hide"},
                                             {"index: 1", "hide"}});
     expectAnswers("link/missionreward", {{"parameter: asDelta", "'-3'"}});
     expectAnswers("link/missionextras", {{"parameter: num", "8"}, {"index: 1", "hide"}});

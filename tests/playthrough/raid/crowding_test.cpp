@@ -80,7 +80,7 @@ TEST_F(Crowding, TheJournalAndTheRichestRaidHaveRoom) {
     startRich();
     arrange([](rules::Turn& turn) {
         for (rules::Item* entry : turn.home.all(HomeItemType::debug_journalEntry))
-            entry->nums = {{"killedCatLevel0", 1}, {"stolenFishBoxSize0", 1}};
+            entry->nums = {{"killedCatLevel0", 1}, {"stolenFishBoxSize0", MILLIONS}};
     });
     startGrown();
     tap("Journal");

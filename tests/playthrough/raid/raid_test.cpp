@@ -127,6 +127,12 @@ TEST_F(Raiding, TheCatsGoThroughAllRooms) {
         attempt(target, WINS);
     see("There is nothing left to take!");
     see(Target("-1").near("Healthy cats"));
+    std::string bandages;
+    for (const char* index : {"0", "1", "2", "3", "4"})
+        bandages += LinkAnswers(concat("{type: link/missioncatresult, index: ", index,
+                                       ", parameter: isHurt, showIfTrue: true}"))
+                        .ask()[0];
+    EXPECT_EQ(std::ranges::count(bandages, 's'), 1) << "one of the five shows that it was hurt: " << bandages;
     step("result", 2s);
     tap("Continue");
     tap("Home");
@@ -221,6 +227,22 @@ TEST_F(Raiding, ACatThatIsFarOutmatchedComesHomeInAComa) {
     tap("End the raid");
     comeHome();
     see(picture("field_wish_salts"));
+}
+
+TEST_F(Raiding, WhyAGuardWhoHasWonIsLeftAloneIsToldOnce) {
+    sandbox().game.surprises = {rules::Surprise::HINTS};
+    startGrown();
+    enterRaid();
+    attempt(first(rules::HOST_CAT), LOSES);
+    see(containing("wide awake"));
+    step("guide");
+    tap("Next");
+    winKeys();
+    goOn();
+    attempt(first(rules::HOST_CAT), LOSES);
+    waitForCalm();
+    pass(2s);
+    EXPECT_FALSE(sees(containing("wide awake")));
 }
 
 TEST_F(Raiding, AKeyIsDroppedEvenInALostFightAndCountsWhenItHasLanded) {
@@ -423,7 +445,7 @@ TEST_F(Raiding, RevengeIsTakenFromTheJournal) {
     const Target news = picture("ui_icon_news").in("window_hud_home").nth(2); // beside the quest's and the lucky box's
     see(news);
     tap("Journal");
-    see("Stole fish");
+    see("Stole 30 fish");
     see("Hurt a cat");
     EXPECT_LT(placeOf("Otto Crumble").y, placeOf("Juniper Moss").y) << "the latest comes first";
     step("journal");
@@ -440,7 +462,7 @@ TEST_F(Raiding, RevengeIsTakenFromTheJournal) {
     tap("End the raid");
     comeHome();
     tap("Journal");
-    see("Stole fish");
+    see("Stole 30 fish");
     EXPECT_FALSE(sees("Hurt a cat"));
 }
 

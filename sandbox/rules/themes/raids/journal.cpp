@@ -53,7 +53,7 @@ void writePastRaids(Turn& turn) {
     for (std::int32_t hours = turn.player.isGrown ? numbers("journal.grownBeginsWith").integer() : 0; hours > 0;
          --hours)
         writeEntry(turn, neighbours().at(hours).id, turn.systemTime - hours * BETWEEN_ENTRIES).nums = {
-            {hours % 2 == 0 ? "killedCatLevel0" : "stolenFishBoxSize0", 3}};
+            hours % 2 == 0 ? std::pair("killedCatLevel0", 3) : std::pair("stolenFishBoxSize0", 30)};
 }
 
 } // namespace

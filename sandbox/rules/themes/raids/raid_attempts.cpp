@@ -140,6 +140,11 @@ void hurtLoser(const Attempt& attack) {
               isOutmatched && healthyCats(attack.turn).size() > 1 ? HomeCatState::InComa : HomeCatState::Injured);
 }
 
+void explainFirstDefeat(Turn& turn) {
+    if (turn.brings(Surprise::HINTS) && turn.home.the(Type::debug_devGate).hidden["defeats"]++ == 0)
+        turn.home.add(GUARD_WON);
+}
+
 // A cat that holds its ground drops its key in the scuffle, so that no door stays shut for good.
 void attackHost(const Attempt& attack) {
     Item& host = attack.target;
@@ -159,6 +164,7 @@ void attackHost(const Attempt& attack) {
         takeSpoils(attack, {"souls", isFull ? 0 : host.hidden["prize"] * attack.worth()});
     } else {
         hurtLoser(attack);
+        explainFirstDefeat(attack.turn);
         attack.mission().nums["keysFound"] += dropsKey ? 1 : 0;
     }
     attack.raid.place.notify(isWon ? RaidNotificationType::AttackSuccess : RaidNotificationType::AttackFail,
@@ -204,6 +210,10 @@ void addRaidAttempts(RuleBook& book) {
     book.config.set_kill_chance_min(numbers("raids.attack.chance.least").integer());
     book.config.set_kill_chance_max(numbers("raids.attack.chance.most").integer());
     book.onMessage<Action>(actInRaid);
+    book.describe(GUARD_WON, HomeItemClass::hint).resource("style", "conf_hint_script_guard_won");
+    book.actions[{GUARD_WON, ActionChoice::Default}] = [](Turn& turn, Item& hint, const Action&) {
+        turn.home.remove(hint);
+    };
 }
 
 } // namespace quintfell::rules

@@ -22,6 +22,9 @@ enum RaidItemState : std::int32_t { WAITING = 1, ACTIVE, SPENT };
 inline constexpr Type RAID_OUTCOME{101};
 inline constexpr Type JOURNAL_NEWS{102};
 
+// The first guard who wins against the player has it explained why he can't be tried again.
+inline constexpr Type GUARD_WON{103};
+
 // Against a bot, a neighbour or anybody else. Refuses during another raid, without energy and without a healthy cat.
 void startRaid(Turn& turn, std::uint64_t hostId);
 
