@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/events/subscription.h"
 #include "core/lifetime/ref.h"
 #include "core/timers/timers.h"
 #include "sound/channel.h"

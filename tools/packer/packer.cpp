@@ -268,7 +268,7 @@ void Packer::addOtherNames() {
 
 // What a resource is under another name: "res" leads the game to its data. An animation stands for its skeleton too.
 Value Packer::describeOnceMore(const std::string& id) const {
-    const Value description = m_index.description(id);
+    Value description = m_index.description(id);
     const auto holdsIt = [&](const Classes& locales) {
         return std::ranges::any_of(locales, [&](const auto& locale) {
             const Value* content = locale.second.find(id);

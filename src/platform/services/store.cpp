@@ -42,8 +42,10 @@ Subscription Store::requestProducts(std::vector<std::string> ids, LaterAnswer<In
 
 Subscription Store::buy(const std::string& productId, LaterAnswer<Purchase>::Handler handler) {
     const Value* price = m_prices.find(productId);
-    if (const Value error = price ? trouble.purchaseError : "RESULT_ITEM_UNAVAILABLE"; !error.isNone())
-        return LaterAnswer<Purchase>::give({error, m_records}, std::move(handler));
+    if (!price)
+        return LaterAnswer<Purchase>::give({"RESULT_ITEM_UNAVAILABLE", m_records}, std::move(handler));
+    if (!trouble.purchaseError.isNone())
+        return LaterAnswer<Purchase>::give({trouble.purchaseError, m_records}, std::move(handler));
 
     const LaterAnswer<Purchase> answer;
     const Question question{

@@ -175,9 +175,9 @@ std::string LocalStorage::getString(std::string_view key, std::string_view other
     return value && !value->isNone() ? value->toText() : std::string(otherwise);
 }
 
-Value::Bytes LocalStorage::getByteArray(std::string_view key, Value::Bytes otherwise) const {
+Value::Bytes LocalStorage::getByteArray(std::string_view key, const Value::Bytes& otherwise) const {
     const Value* value = m_data.find(key);
-    return value ? value->bytes() : std::move(otherwise);
+    return value ? value->bytes() : otherwise;
 }
 
 } // namespace quintfell

@@ -26,7 +26,7 @@ public:
     bool getBoolean(std::string_view key, bool otherwise) const;
     std::int32_t getInt(std::string_view key, std::int32_t otherwise) const;
     std::string getString(std::string_view key, std::string_view otherwise = {}) const;
-    Value::Bytes getByteArray(std::string_view key, Value::Bytes otherwise = {}) const;
+    Value::Bytes getByteArray(std::string_view key, const Value::Bytes& otherwise = {}) const;
 
     // A boolean, a number, a text, bytes or none.
     void set(std::string_view key, Value value);

@@ -101,6 +101,7 @@ TEST_F(AnimationTest, ItsOwnersBlendModeOutlastsWhatTheDescriptionSays) {
 
 TEST_F(AnimationTest, ManyOfAKindNeedNotMoveAsOne) {
     std::vector<Transform> placements;
+    placements.reserve(50);
     for (int x = 0; x < 50; ++x)
         placements.push_back(Transform::moving(x, 0));
     loadTrack("track", placements, true);

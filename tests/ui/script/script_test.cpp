@@ -20,7 +20,7 @@ protected:
         executor->addCommand(std::make_shared<CmdCustom>([this] { story += "next;"; }));
     }
 
-    void runWindow(std::string id, bool waitForClose) {
+    void runWindow(const std::string& id, bool waitForClose) {
         run(CmdOpenUIWindow::createByFunctor([id] { return id; }, {waitForClose, [this] { story += "closed;"; }}));
     }
 
