@@ -12,6 +12,7 @@ class SocialRequestSelection {
 public:
     IObservable& changed() { return m_changed; }
 
+    const Recipients& list() const { return m_list; }
     bool nonEmpty() const { return !m_list.empty(); }
     RecipientPtr findRecipient(std::int32_t index) const;
     bool isSelected(const RecipientPtr& recipient) const { return m_selected.contains(recipient); }

@@ -35,10 +35,14 @@ void InvitationManager::sendRequests() {
         m_requests.send(SocialRequestType::INVITATION, std::move(invitees));
 }
 
+// It also hears of the end of each request, after which the next may follow.
 void InvitationManager::updateList() {
+    m_guard.reset();
     const Recipients* known = m_requests.findRecipients(SocialRequestType::INVITATION);
     Recipients invitees = known ? *known : Recipients();
     std::ranges::sort(invitees, isNamedBefore);
+    if (invitees == m_selection.list())
+        return;
     m_scroll.setLength(static_cast<int>(invitees.size()));
     m_selection.updateAndSelectAll(std::move(invitees));
 }

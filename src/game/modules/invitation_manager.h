@@ -8,7 +8,8 @@ namespace quintfell {
 
 class SocialRequestDispatcher;
 
-// The friends who don't play yet, by their names. Whenever the list changes, all of them are ticked again.
+// The friends who don't play yet, by their names. Whenever the list changes, all of them are ticked again. A request
+// that is cancelled doesn't change it.
 class InvitationManager {
 public:
     // The dispatcher outlives it.

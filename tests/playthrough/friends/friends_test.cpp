@@ -234,8 +234,11 @@ TEST_F(Befriending, SomeAreInvitedAndThenTheRest) {
     tap("Rosa Winterbourne");
     see("Select all");
     step("invite_two");
-    tap("Invite");
-    tap("Send");
+    for (const char* answer : {"Cancel", "Send"}) {
+        tap("Invite");
+        see(containing("Send this to 2 friends?"));
+        tap(answer);
+    }
     see("Thank you!");
     step("thanks");
     tap("OK");
