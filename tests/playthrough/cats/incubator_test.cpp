@@ -1,5 +1,6 @@
 #include "core/text/concat.h"
 #include "game/home/home_globals.h"
+#include "sandbox/rules/themes/cat_grades.h"
 #include "tests/playthrough/cats/cat_story.h"
 #include "world/world.h"
 
@@ -49,6 +50,21 @@ TEST_F(Merging, TheCatThatTheWindowShowsIsTheOneThatHatches) {
     EXPECT_EQ(cats()[1].skills, (SkillLevels{1, 3, 0, 0}));
 }
 
+TEST_F(Merging, AThiefAndAFighterBecomeADawnCat) {
+    keepCats({{.species = rules::speciesNamed("snow"), .level = 7, .skills = {3, 0, 0, 0}},
+              {.species = rules::speciesNamed("midnight"), .level = 7, .skills = {0, 2, 0, 0}},
+              {.level = 1}});
+    start();
+    askForMerge(0);
+    step("foretold");
+    EXPECT_EQ(world().homeGlobals().merge().result().speciesIdx, rules::speciesNamed("dawn"));
+    confirmMerge();
+    pass(15s);
+    tap(incubator());
+    step("born", 3s);
+    EXPECT_EQ(cats().back().species, rules::speciesNamed("dawn"));
+}
+
 TEST_F(Merging, ItIsDoneOnceWhereverTheLineBreaks) {
     keepCats(std::vector<rules::Cat>(8, {.level = 1}));
     start();
@@ -60,6 +76,7 @@ TEST_F(Merging, ItIsDoneOnceWhereverTheLineBreaks) {
         see("Merge two cats");
         sandbox().host.trouble.bytesUntilCut = bytes;
         confirmMerge();
+        scrollTo(incubator());
         see(picture("ui_icon_clock"));
         const auto left = std::exchange(sandbox().host.trouble.bytesUntilCut, std::nullopt);
         pass(15s);
@@ -112,7 +129,7 @@ TEST_F(Merging, ThePlayerIsToldWhatStandsInTheWay) {
     see("A new cat is waiting");
     step("ready");
     tap("Welcome");
-    see(cat(3));
+    scrollTo(cat(3));
 }
 
 using Hatching = CatStory;
