@@ -1,9 +1,13 @@
 #include "display/root/root.h"
 #include "game/map/boss_info.h"
 #include "platform/window/synthetic_input.h"
+#include "platform/window/window.h"
+#include "protocol/MsgClient.pb.h"
 #include "protocol/MsgMatchingShared.pb.h"
 #include "sandbox/rules/themes/cats.h"
+#include "servermodel/users/user_description.h"
 #include "tests/playthrough/frame/playthrough.h"
+#include "tests/playthrough/frame/sight.h"
 #include "world/map/map_screen.h"
 #include "world/view.h"
 #include "world/world.h"
@@ -40,8 +44,39 @@ TEST_F(OnTheMap, OpponentsLiveAlongTheRoadAndTheBossWaitsAtItsEnd) {
     step("map");
 
     tap("Home");
-    see(widget(HomeItemType::debug_cat));
+    see(widget(HomeItemType::debug_incubator));
     seeNo("Challenge");
+}
+
+TEST_F(OnTheMap, PeopleOfLongNamesLiveSideBySide) {
+    constexpr Size COTTAGE{144, 140};
+    setBossLevel(2);
+    start();
+    openTheMap();
+    see(picture("map_cottage").nth(5));
+    MsgClient::UserInfo info;
+    info.set_name("Bartholomew Quillfeather-Smythe");
+    for (const Ref<UserDescription>& enemy : world().matching().enemyList())
+        enemy->updateFromUserInfo(info);
+    step("long names");
+    std::vector<Point> places;
+    for (const DisplayNode* pin : window("window_map_enemy_pin").find(sight()))
+        places.push_back(pin->localToGlobal());
+    ASSERT_EQ(places.size(), 6u);
+    for (auto one = places.begin(); one != places.end(); ++one)
+        for (auto other = places.begin(); other != one; ++other)
+            EXPECT_TRUE(std::abs(one->x - other->x) >= COTTAGE.width || std::abs(one->y - other->y) >= COTTAGE.height);
+}
+
+TEST_F(OnTheMap, TheLandFillsAnUprightPhone) {
+    Window::instance().show({540, 1200});
+    start();
+    openTheMap();
+    step("upright");
+    const Bitmap screen = root().getBlurredScreenShot(0, 1);
+    for (const int x : {4, screen.width - 5})
+        for (const int y : {80, screen.height - 5})
+            EXPECT_GT(screen.at(x, y)[1], 100) << x << ", " << y;
 }
 
 TEST_F(OnTheMap, TheCatsWinAndHopOn) {
@@ -131,7 +166,7 @@ TEST_F(OnTheMap, TheBackKeyLeadsHomeStepByStepButNotOutOfABattle) {
     back();
     see("Challenge");
     back();
-    see(widget(HomeItemType::debug_cat));
+    see(widget(HomeItemType::debug_incubator));
 }
 
 TEST_F(OnTheMap, HastyTapsPayForOneBattle) {
