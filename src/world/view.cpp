@@ -7,6 +7,7 @@
 #include "game/home/home_globals.h"
 #include "game/modules/daily_bonus_manager.h"
 #include "game/modules/purchase_offers_manager.h"
+#include "resources/res_pack_manager.h"
 #include "servermodel/config/game_options.h"
 #include "servermodel/users/user_dispatcher.h"
 #include "sound/sound_system.h"
@@ -74,6 +75,8 @@ void View::attachHints() {
     hints.layer(HintsView::LAYER_FIELD).attachTo(layer(Layer::FIELD_HINTS));
     hints.layer(HintsView::LAYER_POPUP).attachTo(layer(Layer::POPUP_HINTS));
     hints.layer(HintsView::LAYER_WINDOW).attachTo(layer(Layer::WINDOW_HINTS));
+    m_hints.revealWith(
+        [home = Ref<HomeField>(homeField())](const DisplayNode& node) { return home && home->bringIntoSight(node); });
     m_raidActionObserver = raidField().actionStatusChanged().addObserver(
         [this] { raidField().isIdle() ? m_hints.enable() : m_hints.disable(); });
 }
@@ -121,6 +124,7 @@ void View::tick() {
             screen->tick();
     m_hints.tick();
     tooltips().tick();
+    m_ticked.dispatch();
 }
 
 void View::onResize(Size stage) {
@@ -188,6 +192,7 @@ void View::startTransition() {
         steps.push_back(fade(true));
     }
     steps.push_back(std::make_shared<CmdCustom>([this] { swapScreens(); }, "swap screens"));
+    steps.push_back(waitForPictures());
     steps.push_back(fade(false));
     steps.push_back(std::make_shared<CmdCustom>([this] { finishTransition(); }, "finish transition"));
     m_executor->addCommand(std::make_shared<CmdSequential>(std::move(steps)));
@@ -202,6 +207,21 @@ void View::swapScreens() {
     if (m_screen == Screen::HOME)
         comeHome();
     m_screenChanged.dispatch();
+}
+
+// The home has its pictures from the start. Those of the other screens are read when they are first wanted, and the
+// figures would stand on black before their background comes. So the stage stays dark meanwhile, but not for ever. What
+// a screen shows may be told to it right after it is there, hence the first frame.
+std::shared_ptr<ICommand> View::waitForPictures() {
+    const auto areThere = [this, frames = 0]() mutable {
+        constexpr int MOST_FRAMES = 90;
+        const bool isFirst = frames++ == 0;
+        if (m_screen == Screen::HOME || (!isFirst && !ResPackManager::fetchingInProgress()) || frames > MOST_FRAMES)
+            return true;
+        m_fader.setVisible(true);
+        return false;
+    };
+    return std::make_shared<CmdWaitCondition>(areThere, m_ticked);
 }
 
 void View::comeHome() {

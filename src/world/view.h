@@ -120,6 +120,7 @@ private:
     void checkScreen();
     void startTransition();
     void swapScreens();
+    std::shared_ptr<ICommand> waitForPictures();
     void comeHome();
     void finishTransition();
     BackButtonResult askBackButtonHandlers();
@@ -138,6 +139,7 @@ private:
     std::bitset<SCREENS> m_requests;
     IntLock m_transitionLock{"ScreenTransition"};
     Signal m_screenChanged;
+    Signal m_ticked;
     Ref<UIWindow> m_exitConfirmation;
     std::array<std::unique_ptr<IScreen>, SCREENS> m_screens;
     std::unique_ptr<Executor> m_executor = std::make_unique<Executor>("View");

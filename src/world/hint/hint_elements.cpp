@@ -6,7 +6,7 @@
 #include "world/field/field_base.h"
 #include "world/hint/hints_manager.h"
 
-#include <limits>
+#include <algorithm>
 
 namespace quintfell {
 
@@ -80,23 +80,23 @@ bool HintArrowElement::isStale(HintsManager& manager) const {
     return !m_target || !manager.world().anchors().contains(m_anchor, *m_target);
 }
 
-// Only a node that is wholly on the screen.
+// The nearest that is wholly on the screen, or else the nearest that can be brought there.
 DisplayNode* HintArrowElement::chooseTarget(HintsManager& manager) const {
     const Rectangle screen = manager.view().screen();
-    DisplayNode* nearest = nullptr;
-    double least = std::numeric_limits<double>::infinity();
-    for (DisplayNode* node : manager.world().anchors().allByName(m_anchor)) {
+    std::vector<DisplayNode*> nodes = manager.world().anchors().allByName(m_anchor);
+    std::ranges::stable_sort(nodes, {}, [&](const DisplayNode* node) {
+        return (node->localToGlobal() - Point{screen.width / 2, screen.height / 2}).length();
+    });
+    const auto isInSight = [&](const DisplayNode* node) {
         const Point place = node->localToGlobal();
         const Rectangle bounds = node->getBounds();
-        const bool isInside = place.x + bounds.x >= 0 && place.y + bounds.y >= 0 &&
-                              place.x + bounds.right() <= screen.width && place.y + bounds.bottom() <= screen.height;
-        const double distance = (place - Point{screen.width / 2, screen.height / 2}).length();
-        if (isInside && distance < least) {
-            nearest = node;
-            least = distance;
-        }
-    }
-    return nearest;
+        return place.x + bounds.x >= 0 && place.y + bounds.y >= 0 && place.x + bounds.right() <= screen.width &&
+               place.y + bounds.bottom() <= screen.height;
+    };
+    auto chosen = std::ranges::find_if(nodes, isInSight);
+    if (chosen == nodes.end())
+        chosen = std::ranges::find_if(nodes, [&](const DisplayNode* node) { return manager.reveal(*node); });
+    return chosen != nodes.end() ? *chosen : nullptr;
 }
 
 void HintElementTypes::registerTypes(TypeFactory& factory) {

@@ -51,7 +51,7 @@ private:
 };
 
 // An arrow at the node of an anchor that is nearest to the middle of the screen. It stays with that node for as long as
-// the node has the name.
+// the node has the name. Where all are out of sight, the ground is moved.
 class HintArrowElement final : public IHintElement {
 public:
     explicit HintArrowElement(const Archive& archive);

@@ -6,10 +6,12 @@
 #include <functional>
 #include <memory>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace quintfell {
 
+class DisplayNode;
 class HintScript;
 class HintsView;
 class UIContext;
@@ -48,6 +50,10 @@ public:
     void disable();
     void enable();
 
+    // How to bring something into sight at which an arrow is to point. It answers whether it can.
+    void revealWith(std::function<bool(const DisplayNode&)> reveal) { m_reveal = std::move(reveal); }
+    bool reveal(const DisplayNode& node) const { return m_reveal && m_reveal(node); }
+
     UIContext& world() const { return m_world; }
     HintsView& view() const { return *m_view; }
     HintScript* activeOrNull() const { return m_active; }
@@ -61,6 +67,7 @@ private:
     void choose();
 
     UIContext& m_world;
+    std::function<bool(const DisplayNode&)> m_reveal;
     std::unique_ptr<HintsView> m_view;
     std::vector<Entry> m_scripts;
     HintScript* m_active = nullptr; // one of them

@@ -3,6 +3,8 @@
 #include "core/math/math_utils.h"
 #include "servermodel/config/game_options.h"
 
+#include <utility>
+
 namespace quintfell {
 
 HomeField::HomeField(NodeAnchors& anchors, DisplayNode& layer, Size stage)
@@ -28,12 +30,13 @@ HomeField::HomeField(NodeAnchors& anchors, DisplayNode& layer, Size stage)
 void HomeField::tick() {
     FieldBase::tick();
     m_dragArea.tick();
+    glide();
 }
 
 // What was seen in the middle stays there.
 void HomeField::onResize(Size stage) {
     ScrollDragAdapter::of(m_dragArea)->interrupt();
-    const Point middle = (m_scroll + middleOfStage()) * (1 / fitScale());
+    const Point middle = (std::exchange(m_glideGoal, {}).value_or(m_scroll) + middleOfStage()) * (1 / fitScale());
     m_stage = stage;
     FieldBase::onResize(stage);
     restAround(middle);
@@ -48,13 +51,36 @@ Rectangle HomeField::scrollLimits() const {
             m_zone.height * fitScale() - m_stage.height};
 }
 
+Point HomeField::atRest(Point scroll) const {
+    const Rectangle limits = scrollLimits();
+    return {MathUtils::trimNumberEx(scroll.x, limits.x, limits.right()),
+            MathUtils::trimNumberEx(scroll.y, limits.y, limits.bottom())};
+}
+
 void HomeField::restAround(Point ground) {
     ScrollDragAdapter::of(m_dragArea)->initBlockSize({m_zone.width * fitScale(), m_zone.height * fitScale()});
-    const Point scroll = ground * fitScale() - middleOfStage();
-    const Rectangle limits = scrollLimits();
-    m_scroll = {MathUtils::trimNumberEx(scroll.x, limits.x, limits.right()),
-                MathUtils::trimNumberEx(scroll.y, limits.y, limits.bottom())};
+    m_scroll = atRest(ground * fitScale() - middleOfStage());
     placeGround(m_scroll);
+}
+
+bool HomeField::bringIntoSight(const DisplayNode& node) {
+    if (!active() || !groundCanvas().contains(&node))
+        return false;
+    ScrollDragAdapter::of(m_dragArea)->interrupt();
+    m_glideGoal = atRest(m_scroll + node.localToGlobal() - middleOfStage());
+    return true;
+}
+
+// The closer, the slower.
+void HomeField::glide() {
+    constexpr double SHARE = 0.2;
+    if (!m_glideGoal)
+        return;
+    const Point way = *m_glideGoal - m_scroll;
+    if (way.length() > 1)
+        setScroll(m_scroll + way * SHARE);
+    else
+        setScroll(*std::exchange(m_glideGoal, {}));
 }
 
 void HomeField::setScroll(Point scroll) {
@@ -64,7 +90,9 @@ void HomeField::setScroll(Point scroll) {
     placeGround(m_scroll);
 }
 
+// A finger holds the ground.
 std::optional<Rectangle> HomeField::onClick(Point) {
+    m_glideGoal.reset();
     const Rectangle limits = scrollLimits();
     return Rectangle{m_scroll.x - limits.right(), m_scroll.y - limits.bottom(), limits.width, limits.height};
 }

@@ -30,6 +30,10 @@ public:
     // Of the zone.
     void moveToCenter();
 
+    // Something on the ground: that glides until it lies in the middle of the stage, as far as the zone lets it. False
+    // for anything else.
+    bool bringIntoSight(const DisplayNode& node);
+
 private:
     bool clickDisabledByDrag() const override { return ScrollDragAdapter::of(m_dragArea)->clickDisabledByDrag(); }
 
@@ -41,13 +45,18 @@ private:
     // All that the scroll may be at rest. Its size is negative where the zone is smaller than the stage.
     Rectangle scrollLimits() const;
 
+    // With the nearest to it that the scroll may be at rest.
+    Point atRest(Point scroll) const;
+
     // As far as the zone lets it, this point of the ground lies in the middle of the stage.
     void restAround(Point ground);
+    void glide();
     Point middleOfStage() const { return Point{m_stage.width, m_stage.height} * 0.5; }
 
     Rectangle m_zone;
     Size m_stage;
     Point m_scroll;
+    std::optional<Point> m_glideGoal;
     Point m_dragStart;
     DisplayNodeTouch m_dragArea;
 };

@@ -31,9 +31,9 @@ TEST_F(Curing, AMedicineThatIsNotHeldIsBoughtWhenTheCoinsSuffice) {
         rules::setHealth(turn, *turn.home.all(HomeItemType::debug_cat)[3], HomeCatState::InComa);
     });
     start();
+    scrollTo(picture("field_wish_salts"));
     tap(cat(3));
     see(containing("Out cold!"));
-    see(picture("field_wish_salts"));
     step("menu");
     tap(picture("ui_icon_smelling_salts"));
     see("Smelling salts");

@@ -19,6 +19,7 @@
 #include "tests/support/test_sandbox.h"
 #include "world/world.h"
 
+#include <future>
 #include <random>
 
 namespace quintfell {
@@ -67,6 +68,7 @@ struct Playthrough::Theatre {
     }
 
     ~Theatre() {
+        files.reset();
         quit();
         RandomUtils::replace(nullptr);
     }
@@ -93,7 +95,8 @@ struct Playthrough::Theatre {
         clock.advance(time.count());
         meter.measure([this] {
             loop.turn();
-            Worker::instance().catchUp();
+            if (!files)
+                Worker::instance().catchUp();
             if (sandbox)
                 sandbox->catchUp();
         });
@@ -123,6 +126,7 @@ struct Playthrough::Theatre {
     Launch launch;
     std::optional<Client> client;
     FrameMeter meter;
+    std::optional<std::promise<void>> files; // while they are held
     FrameLoop loop{[this] {
         if (client && !client->exitCode())
             meter.play(client->root());
@@ -244,6 +248,8 @@ Point Playthrough::placeOf(const Target& target, Here here) {
 }
 
 void Playthrough::tap(const Target& target, Here here) {
+    if (target.isOnGround && m_theatre->sight().isBeyondTheEdge(target))
+        scrollTo(target, here);
     tapAt(placeOf(target, here));
 }
 
@@ -311,6 +317,17 @@ void Playthrough::leaveApp() {
 
 void Playthrough::returnToApp() {
     SyntheticInput::restore();
+    frames();
+}
+
+// The worker hands over what it has made in the order in which it was asked.
+void Playthrough::holdFiles() {
+    const std::shared_future<void> end = m_theatre->files.emplace().get_future();
+    Worker::instance().run([end] { return (end.wait(), true); }, [](bool) {}).keepForever();
+}
+
+void Playthrough::deliverFiles() {
+    m_theatre->files.reset();
     frames();
 }
 

@@ -66,7 +66,7 @@ protected:
     void step(const std::string& name, Duration rest = 1s);
 
     // The hands. Places are in stage units.
-    void tap(const Target& target, Here here = Here::current());
+    void tap(const Target& target, Here here = Here::current()); // on the ground: drags that if need be
     void hover(const Target& target, Here here = Here::current());
     void tapAt(Point place);
     void drag(Point from, Point to); // and holds still before letting go
@@ -79,6 +79,9 @@ protected:
     // Another app comes to the front; the game does again.
     void leaveApp();
     void returnToApp();
+    // A slow disk: what the game reads or decodes from now on arrives only when it is delivered.
+    void holdFiles();
+    void deliverFiles();
 
     // More than five seconds pass in longer frames: clocks keep up, animations don't.
     void pass(Duration time);

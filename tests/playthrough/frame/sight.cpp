@@ -101,6 +101,13 @@ bool Sight::sees(const Target& target) const {
     return std::ranges::any_of(shown(target.find(*this)), [&](const DisplayNode* node) { return sees(*node); });
 }
 
+bool Sight::isBeyondTheEdge(const Target& target) const {
+    const Nodes nodes = shown(target.find(*this));
+    return !nodes.empty() && std::ranges::none_of(nodes, [&](const DisplayNode* node) {
+        return viewportOf(*node).contains(middleOf(*node));
+    });
+}
+
 bool Sight::sees(const DisplayNode& node) const {
     const Point middle = middleOf(node);
     if (!viewportOf(node).contains(middle))

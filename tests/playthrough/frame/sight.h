@@ -28,6 +28,8 @@ public:
 
     // Its middle is on the screen, not scrolled away, and not behind something that can't be seen through.
     bool sees(const Target& target) const;
+    // It is shown, but its middle lies off the screen or is scrolled away.
+    bool isBeyondTheEdge(const Target& target) const;
     // A point of it at which a press reaches it or the button that it lies on.
     std::optional<Point> placeToTap(const Target& target) const;
     // The part of the screen to which the clips around the node confine it.

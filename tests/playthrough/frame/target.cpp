@@ -78,27 +78,33 @@ Target window(const std::string& id) {
             }};
 }
 
+static Target onGround(std::string name, std::function<Nodes(const Sight&)> find) {
+    Target target(std::move(name), std::move(find));
+    target.isOnGround = true;
+    return target;
+}
+
 Target widget(std::int32_t itemId) {
-    return {concat("the widget of item ", itemId), [itemId](const Sight& sight) {
-                Nodes nodes;
-                for (IFieldWidget* each : sight.widgets())
-                    if (each->id() == itemId)
-                        nodes.push_back(&each->clickArea());
-                return nodes;
-            }};
+    return onGround(concat("the widget of item ", itemId), [itemId](const Sight& sight) {
+        Nodes nodes;
+        for (IFieldWidget* each : sight.widgets())
+            if (each->id() == itemId)
+                nodes.push_back(&each->clickArea());
+        return nodes;
+    });
 }
 
 Target widget(HomeItemType type, std::size_t index) {
-    return {concat("widget ", index, " of the type ", HOME_ITEM_TYPE_NAMES.toStr(type)),
-            [type, index](const Sight& sight) {
-                if (!World::current())
-                    return Nodes();
-                std::size_t passed = 0;
-                for (const auto& [id, item] : sight.sandbox().player().home.items)
-                    if (item.type == type && passed++ == index)
-                        return widget(id).find(sight);
-                return Nodes();
-            }};
+    const auto find = [type, index](const Sight& sight) {
+        if (!World::current())
+            return Nodes();
+        std::size_t passed = 0;
+        for (const auto& [id, item] : sight.sandbox().player().home.items)
+            if (item.type == type && passed++ == index)
+                return widget(id).find(sight);
+        return Nodes();
+    };
+    return onGround(concat("widget ", index, " of the type ", HOME_ITEM_TYPE_NAMES.toStr(type)), find);
 }
 
 Target Target::in(const std::string& windowId) const {

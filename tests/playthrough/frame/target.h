@@ -33,6 +33,7 @@ struct Target {
 
     std::string name;
     std::function<Nodes(const Sight&)> find; // hidden ones too
+    bool isOnGround = false;                 // which may have to be dragged first
 };
 
 Target containing(const std::string& part);

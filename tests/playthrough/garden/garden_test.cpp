@@ -26,6 +26,7 @@ TEST_F(Garden, AMenuFollowsItsCatWhenTheGroundIsDragged) {
 TEST_F(Garden, ATapOnATimerIsOneOnItsOwner) {
     const Target timer = picture("ui_icon_clock").in("window_widget_timer");
     start();
+    scrollTo(timer);
     tap(timer);
     see(containing("Injured."));
     tapAt({480, 110});
@@ -44,7 +45,6 @@ TEST_F(Garden, MoreCatsThanItHasPlacesAreAllWithinReach) {
     start();
     step("crowd");
     for (int i = 0; i < CROWD; ++i) {
-        scrollTo(cat(i));
         tap(cat(i));
         see("Merge");
         tapAt({480, 110});

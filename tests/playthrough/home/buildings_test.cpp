@@ -5,11 +5,6 @@ namespace quintfell {
 
 class Buildings : public Playthrough {
 protected:
-    void tapOnGround(const Target& target, Here here = Here::current()) {
-        scrollTo(target, here);
-        tap(target, here);
-    }
-
     const Target incubator = widget(HomeItemType::debug_incubator);
     const Target factory = widget(HomeItemType::debug_toolFactory);
     const Target soulStorage = widget(HomeItemType::debug_souls);
@@ -17,7 +12,7 @@ protected:
 
 TEST_F(Buildings, TheFactoryMakesATool) {
     startGrown();
-    tapOnGround(factory);
+    tap(factory);
     step("menu");
     EXPECT_FALSE(sees("Upgrade"));
     tap("Make a tool");
@@ -37,7 +32,7 @@ TEST_F(Buildings, TheFactoryMakesATool) {
 
 TEST_F(Buildings, TheFactoryIsLockedForABeginner) {
     start();
-    tapOnGround(factory);
+    tap(factory);
     see(containing("when you reach level 3"));
     step("locked");
     tap("OK");
@@ -47,7 +42,7 @@ TEST_F(Buildings, TheFactoryIsLockedForABeginner) {
 TEST_F(Buildings, AnUpgradeMakesRoomForSouls) {
     start();
     see("30/60");
-    tapOnGround(soulStorage);
+    tap(soulStorage);
     step("menu");
     tap("Upgrade");
     see("Soul lantern, level 2");
@@ -79,7 +74,6 @@ TEST_F(Buildings, ARewardFindsRoomInAFullStorageWhichLeadsToItsUpgrade) {
     step("flying", 600ms);
     see("71/60");
     step("full");
-    scrollTo(soulStorage);
     tap("Full");
     step("explained");
     tap("To the lantern");
@@ -95,7 +89,7 @@ TEST_F(Buildings, ARewardFindsRoomInAFullStorageWhichLeadsToItsUpgrade) {
 
 TEST_F(Buildings, AnUpgradeWaitsForTheLevel) {
     start();
-    tapOnGround(incubator);
+    tap(incubator);
     step("menu");
     tap("Upgrade");
     see("Reach level 2 to upgrade");
@@ -106,7 +100,7 @@ TEST_F(Buildings, AnUpgradeWaitsForTheLevel) {
 TEST_F(Buildings, AnUpgradeIsRefusedForWantOfStarsAndFinishedWithCoins) {
     startGrown();
     const auto upgrade = [&] {
-        tapOnGround(incubator);
+        tap(incubator);
         tap("Upgrade");
         step("offer");
         tap(Target("Upgrade").in("window_upgrade"));
@@ -119,7 +113,7 @@ TEST_F(Buildings, AnUpgradeIsRefusedForWantOfStarsAndFinishedWithCoins) {
 
     arrange([](rules::Turn& turn) { turn.set("stars", 5); });
     upgrade();
-    see(window("window_widget_timer").near(incubator));
+    see(picture("ui_icon_clock").near(incubator));
     tap(incubator);
     step("skipping");
     tap("Finish now");

@@ -28,7 +28,6 @@ TEST_F(GenerousServer, TheFactoryTurnsThePagesOfItsPlans) {
             describe("coins", *recipe.mutable_price());
         }
     });
-    scrollTo(widget(HomeItemType::debug_toolFactory));
     tap(widget(HomeItemType::debug_toolFactory));
     tap("Make a tool");
     see(picture("ui_icon_net_80"));

@@ -12,14 +12,14 @@ using Home = Playthrough;
 TEST_F(Home, TheGardenIsDraggedUnderTheHud) {
     start();
     step("home");
-    const Target cat = widget(HomeItemType::debug_cat);
-    const Point before = placeOf(cat);
+    const Target incubator = widget(HomeItemType::debug_incubator);
+    const Point before = placeOf(incubator);
     const Point counter = placeOf("250");
     drag(before, before + Point{-80, 0});
     step("dragged");
-    EXPECT_NEAR(placeOf(cat).x, before.x - 80, 30);
+    EXPECT_NEAR(placeOf(incubator).x, before.x - 80, 30);
     EXPECT_EQ(placeOf("250"), counter);
-    EXPECT_FALSE(sees(window("window_cat_menu"))) << "a drag is no tap";
+    EXPECT_FALSE(sees(window("window_construction_menu"))) << "a drag is no tap";
 }
 
 TEST_F(Home, TheHudFollowsWhatThePlayerHas) {
@@ -123,42 +123,35 @@ TEST_F(Home, AQuestLeadsToWhatItAsksFor) {
     see(window("window_collections"));
     back();
 
-    const Target incubator = widget(HomeItemType::debug_incubator);
+    const Target storage = widget(HomeItemType::debug_souls);
     const std::pair<const char*, Target> places[] = {
-        {"cure", widget(HomeItemType::debug_cat, 2)},
-        {"merge", widget(HomeItemType::debug_cat)},
-        {"upgrade", widget(HomeItemType::debug_souls)},
+        {"cure", anchor("HomeCat_Injured")},
+        {"merge", anchor("HomeCat_Normal")},
         {"tool", widget(HomeItemType::debug_toolFactory)},
-        {"hatch", incubator},
+        {"hatch", widget(HomeItemType::debug_incubator)},
+        {"upgrade", storage},
     };
     for (const auto& [quest, place] : places) {
-        scrollTo(place);
-        EXPECT_FALSE(sees(hintArrow()));
         go(quest);
-        // On a tablet a building at the edge of the garden may be half in sight.
-        waitUntil("an arrow, or words", [&] { return sees(hintArrow()) || sees(containing("Drag the garden")); });
+        see(hintArrow());
+        EXPECT_TRUE(sees(place));
         step(quest);
         seeNo(hintArrow());
-        seeNo(containing("Drag the garden"));
     }
-    go("hatch");
-    see(hintArrow());
-    tap(incubator);
-    seeNo(hintArrow());
-    tapAt({480, 500});
 
     for (int drags = 0; drags < 3; ++drags)
         drag({500, 440}, {100, 440});
-    const bool isInSight = sees(widget(HomeItemType::debug_souls)); // a long phone shows all buildings at once
     go("upgrade");
-    see(isInSight ? hintArrow() : containing("Drag the garden"));
-    step("out of sight");
+    see(hintArrow());
+    EXPECT_TRUE(sees(storage));
+    step("brought into sight");
+    tap(storage);
+    seeNo(hintArrow());
 }
 
 TEST_F(Home, TheBackKeyClosesOneThingAtATimeAndThenAsks) {
     start();
     const Target storage = widget(HomeItemType::debug_souls);
-    scrollTo(storage);
     tap(storage);
     see(window("window_construction_menu"));
     back();
@@ -190,7 +183,6 @@ TEST_F(Home, AllIsThereAgainAfterClientAndSandboxHaveEnded) {
     step("settings");
     back();
     const Target storage = widget(HomeItemType::debug_souls);
-    scrollTo(storage);
     tap(storage);
     tap("Upgrade");
     tap(Target("Upgrade").in("window_upgrade"));

@@ -1,6 +1,8 @@
 #include "core/console/console_events.h"
 #include "core/serialization/yaml.h"
+#include "display/root/root.h"
 #include "platform/window/window.h"
+#include "resources/res_pack_manager.h"
 #include "sandbox/sandbox.h"
 #include "tests/playthrough/frame/playthrough.h"
 #include "tests/playthrough/frame/sight.h"
@@ -75,6 +77,8 @@ void FirstMinutes::followTheIntro() {
     stealFirstBox();
     readHint("Pounce on him");
     followArrow();
+    see("Who pounces?");
+    EXPECT_FALSE(sees(containing("wins no souls")));
     followArrow();
     readHint("both keys");
     see("50");
@@ -137,10 +141,25 @@ TEST_F(FirstMinutes, TheHintsAlsoLeadOnATablet) {
     followEveryHint();
 }
 
-TEST_F(FirstMinutes, TheIntroAlsoLeadsInAnUprightWindow) {
+TEST_F(FirstMinutes, TheHintsAlsoLeadInAnUprightWindow) {
     Window::instance().show({480, 800});
-    followTheIntro();
-    readHint("Welcome to your garden");
+    followEveryHint();
+}
+
+TEST_F(FirstMinutes, TheStoryBeginsWithItsBackdropHoweverSlowTheDiskIs) {
+    const Target words = containing("All summer long");
+    launch();
+    waitUntil("the pictures of the start", [this] { return wasLogged("[PreloadOverlay] done"); });
+    ResPackManager::disposePack(*ResPackManager::findPack("movie1")); // an earlier story may have shown it
+    holdFiles();
+    waitUntil("the movie", [] { return World::current() && World::current()->currentScreen() == "movie"; });
+    step("dark");
+    EXPECT_FALSE(sees(words));
+    deliverFiles();
+    see(words);
+    const Bitmap screen = root().getBlurredScreenShot(0, 1);
+    EXPECT_GT(*screen.at(screen.width / 2, screen.height / 4), 60) << "the sky is black";
+    step("first frame", 0ms);
 }
 
 TEST_F(FirstMinutes, AnIntroThatWasBrokenOffBeginsAgain) {

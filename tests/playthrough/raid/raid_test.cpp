@@ -226,7 +226,7 @@ TEST_F(Raiding, ACatThatIsFarOutmatchedComesHomeInAComa) {
     tap("Leave");
     tap("End the raid");
     comeHome();
-    see(picture("field_wish_salts"));
+    scrollTo(picture("field_wish_salts"));
 }
 
 TEST_F(Raiding, WhyAGuardWhoHasWonIsLeftAloneIsToldOnce) {

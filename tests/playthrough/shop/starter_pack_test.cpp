@@ -29,7 +29,6 @@ TEST_F(StarterPacks, ThePresentIsBoughtWrappedAndDelivered) {
 TEST_F(StarterPacks, OneThatIsBrokenOffArrivesExactlyOnce) {
     start();
     waitForStore();
-    scrollTo(widget(HomeItemType::debug_starterPack));
     tap(widget(HomeItemType::debug_starterPack));
     payAndRestartUnanswered("Buy for $1.99");
     pass(1min);

@@ -53,10 +53,9 @@ TEST_F(Starting, AGrownPlayerFindsTheGoodsAndReachesTheWholeHome) {
 
     const Target storage = widget(HomeItemType::debug_souls);
     const double before = placeOf(widget(HomeItemType::debug_incubator)).x;
-    drag({800, 420}, {200, 420});
+    drag({500, 420}, {300, 420});
     pass(1s);
     EXPECT_LT(placeOf(widget(HomeItemType::debug_incubator)).x, before);
-    scrollTo(storage);
     tap(storage);
     see(Target("Upgrade").in("window_construction_menu").near(storage));
     step("menu");
@@ -137,7 +136,7 @@ TEST_F(Starting, WithTheWireClosedTheGameGoesOverTheWeb) {
     start();
     EXPECT_TRUE(wasLogged("[using next fallback:4]"));
     pass(2min);
-    see(widget(HomeItemType::debug_cat));
+    see(widget(HomeItemType::debug_incubator));
 }
 
 TEST_F(Starting, WhenNoWayLeadsToTheGameServerAnotherTryIsOffered) {

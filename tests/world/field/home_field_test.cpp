@@ -112,6 +112,27 @@ TEST_F(HomeFieldTest, WhatIsSeenInTheMiddleStaysThereWhenTheStageIsTurned) {
     EXPECT_EQ(field->localToGlobal({1200, 320}), (Point{300, 500}));
 }
 
+TEST_F(HomeFieldTest, ItGlidesToWhatIsToBeSeenUnlessAFingerHoldsIt) {
+    DisplayNode& target = field->findWidget(1)->node();
+    target.move(600, 10);
+    EXPECT_FALSE(field->bringIntoSight(stage)) << "that isn't on the ground";
+    const auto glide = [&](int frames) {
+        ASSERT_TRUE(field->bringIntoSight(target));
+        for (int i = 0; i < frames; ++i)
+            field->tick();
+    };
+    glide(2);
+    const double underWay = field->scroll().x;
+    EXPECT_GT(underWay, 120);
+    EXPECT_LT(underWay, 520);
+    mouse(PointerPhase::BEGAN, {350, 50});
+    field->tick();
+    EXPECT_EQ(field->scroll().x, underWay);
+    mouse(PointerPhase::ENDED, {350, 50});
+    glide(60);
+    EXPECT_EQ(field->scroll(), (Point{120, 0}));
+}
+
 TEST_F(HomeFieldTest, ADragAndACoastKeepToTheZoneOfANewStage) {
     mouse(PointerPhase::BEGAN, {200, 50});
     mouse(PointerPhase::MOVED, {100, 50});
