@@ -1,6 +1,7 @@
 #include "world/view.h"
 
 #include "core/logger/logger.h"
+#include "core/math/numbers.h"
 #include "core/scripts/commands.h"
 #include "display/panel/cmd_fade_effect.h"
 #include "environment/life_cycle.h"
@@ -52,6 +53,8 @@ View::View(World& world, DisplayNode& canvas, Size stage)
         each.attachTo(canvas);
     m_fader.attachTo(canvas);
     m_fader.setVisible(false);
+    m_fader.setColor(
+        toUInt32(ResPackManager::getHandlerOrEmpty(m_config->transitionFader).asArchive().getNumber("color")));
     tooltips().attachWindowTo(layer(Layer::TOOLTIPS));
 
     add(Screen::HOME, std::make_unique<HomeField>(world.anchors(), layer(Layer::HOME), stage));
