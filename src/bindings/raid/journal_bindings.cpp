@@ -8,6 +8,7 @@
 #include "servermodel/users/user_dispatcher.h"
 #include "ui/scroll/scroll_helper.h"
 #include "ui/text/text_source_date.h"
+#include "ui/text/time_format.h"
 
 namespace quintfell {
 
@@ -34,6 +35,16 @@ std::int32_t stolenFish(const JournalEntry& raid) {
     return fish;
 }
 
+// Within a day it is told by how long ago it was, in the "timeFormat"; what is older has a date.
+void pushTimeAgo(const JournalEntry& raid, Query& q) {
+    constexpr double DAY = 86'400'000;
+    const std::unique_ptr<ITimeFormat> format = q.keys().getObject<ITimeFormat>("timeFormat");
+    const Ref<IItemContext> place = raid.source ? raid.source->item().context() : Ref<IItemContext>();
+    const double age = place ? place->systemTimeContext().currentTime() - raid.timestamp : DAY;
+    q.push(format && age < DAY ? format->format(std::max(age, 0.0))
+                               : TextSourceDate::formatShortDateAndTime(raid.timestamp));
+}
+
 const LinkType<const JournalEntry*, Query> UILinkJournal{
     .name = "link/journal",
     .logName = "UILinkJournal",
@@ -42,6 +53,7 @@ const LinkType<const JournalEntry*, Query> UILinkJournal{
     .words{
         {"user", [](auto& raid, Query& q) { q.push(Value::live(raiderOf(raid, q.world()))); }},
         {"date", [](auto& raid, Query& q) { q.push(TextSourceDate::formatShortDateAndTime(raid.timestamp)); }},
+        {"timeAgo", pushTimeAgo},
         {"isKilledCat", [](auto& raid, Query& q) { q.vote(raid.isKilledCat); }},
         {"isStoleFish", [](auto& raid, Query& q) { q.vote(raid.isStoleFish); }},
         {"stolenFish", [](auto& raid, Query& q) { q.push(stolenFish(raid)); }},
