@@ -1,6 +1,8 @@
 #include "world/world.h"
 
+#include "core/math/numbers.h"
 #include "environment/environment.h"
+#include "environment/shop/payment_product.h"
 #include "environment/social/socials.h"
 #include "game/game_process_list.h"
 #include "game/home/home_globals.h"
@@ -169,8 +171,12 @@ bool World::checkEnergy(int amount) const {
     return m_homeGlobals->checkEnergy(amount);
 }
 
-void World::handlePaymentFinished(bool success) {
-    m_windows->open(success ? UIOptions::PAYMENT_SUCCESS_WINDOW : UIOptions::PAYMENT_ERROR_WINDOW);
+// The window may say how many coins a plain pack has brought. Other packs hold more, or have a bonus that comes later.
+void World::handlePaymentFinished(bool success, const PaymentProduct& product) {
+    const PaymentProductContent* coins =
+        product.group == PaymentProduct::GROUP_COINS ? product.firstContentOrNull() : nullptr;
+    m_windows->open(success ? UIOptions::PAYMENT_SUCCESS_WINDOW : UIOptions::PAYMENT_ERROR_WINDOW, {},
+                    Archive().with("^coins", coins ? wrappedSum(coins->baseNum, coins->extraNum) : 0));
 }
 
 NodeAnchorsGroup* World::anchorsGroup(std::string_view name) {

@@ -40,6 +40,7 @@ class TournamentManager;
 class UserDispatcher;
 class View;
 struct ModelUpdateInfo;
+struct PaymentProduct;
 
 // What the world needs of the screen state that has made it.
 class IWorldOwner {
@@ -79,7 +80,7 @@ public:
     void applySharedConfig(const MsgConfig::SharedConfig& config);
     void applyModelUpdate(const ModelUpdateInfo& update);
     void handlePaymentInitiated() {} // the store itself shows that it is at work
-    void handlePaymentFinished(bool success);
+    void handlePaymentFinished(bool success, const PaymentProduct& product);
 
     // A raid that is tracked is left as soon as an update leaves nothing to do in it.
     void startTrackingRaid() { m_isTrackingRaid = true; }

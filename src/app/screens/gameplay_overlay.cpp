@@ -64,8 +64,8 @@ void GameplayOverlay::begin() {
     m_subscriptions.push_back(events.subscribe<EvNetworkMessage>([this](auto& event) { onNetworkMessage(event); }));
     m_subscriptions.push_back(
         events.subscribe<EvPaymentInitiated>([this](auto&) { m_world.handlePaymentInitiated(); }));
-    m_subscriptions.push_back(
-        events.subscribe<EvPaymentFinished>([this](auto& event) { m_world.handlePaymentFinished(event.success); }));
+    m_subscriptions.push_back(events.subscribe<EvPaymentFinished>(
+        [this](auto& event) { m_world.handlePaymentFinished(event.success, *event.product); }));
     m_subscriptions.push_back(
         events.subscribe<EvBackButtonPressed>([this](auto&) { m_world.view().handleBackButton(); }));
     m_subscriptions.push_back(answerConsole(raidCommands(m_world, *this, m_serverModel)));

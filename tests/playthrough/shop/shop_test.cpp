@@ -14,6 +14,7 @@ TEST_F(Shop, CoinsAreBoughtAndThenTheDearestPackComesFirst) {
     EXPECT_LT(placeOf("$0.99").y, placeOf("$49.99").y);
     pay("$4.99");
     see("Thank you!");
+    see("+275");
     step("thanks");
     closeThanks();
     see(Target("305").in("window_shop"));
