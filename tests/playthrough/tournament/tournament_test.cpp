@@ -182,7 +182,7 @@ TEST_F(Competing, TheCupWaitsAtHomeIsSharedAndCollected) {
     EXPECT_FALSE(sees(window("window_tournament_cup")));
 
     tap("Tournament");
-    see("Number 1");
+    see("1st place");
     see("Village League");
     step("cup", 2s);
     tap("Share");
@@ -210,7 +210,7 @@ TEST_F(Competing, ATournamentEndsWhileItsScreenIsOpen) {
     pass(350s);
     step("last seconds");
     see("A cup for your cats!");
-    see(concat("Number ", league().rank() + 1));
+    see(containing(concat(league().rank() + 1)).in("window_tournament_cup"));
     step("cup", 2s);
     const std::int32_t fish = player().held("fish");
     tap("Collect");
