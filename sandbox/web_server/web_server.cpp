@@ -14,7 +14,7 @@ namespace quintfell {
 
 namespace {
 
-constexpr std::size_t MOST_HEAD_BYTES = 4 << 20; // error reports travel in the address
+constexpr std::size_t MOST_HEAD_BYTES = 1 << 20; // error reports travel in the address; each request wipes half of it
 constexpr std::size_t MOST_BODY_BYTES = 16 << 20;
 constexpr std::chrono::seconds LONGEST_WAIT{60}; // for an answer; by then every client has given up
 

@@ -121,6 +121,10 @@ bool Texture::uploadAstc(std::span<const std::uint8_t> data) {
     return send("fromAtf", AstcPicture::read(data));
 }
 
+bool Texture::uploadWhenDrawn(Bitmap bitmap) {
+    return send("fromNativeBitmapData", std::make_shared<const Bitmap>(std::move(bitmap)));
+}
+
 void Texture::uploadLater(const Value& file) {
     upload(Bitmap::transparent(1, 1));
     const auto decode = [file] { return decodePicture(file.bytes()); };

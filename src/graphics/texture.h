@@ -40,6 +40,9 @@ public:
     bool upload(const Bitmap& bitmap);
     bool uploadAstc(std::span<const std::uint8_t> data);
 
+    // The same, but the pixels wait until something of the page is drawn.
+    bool uploadWhenDrawn(Bitmap bitmap);
+
     // The Worker decodes a picture file that is known to be sound. The page is empty until its pixels come.
     void uploadLater(const Value& file);
 

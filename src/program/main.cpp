@@ -10,6 +10,7 @@
 #include "platform/text/fonts.h"
 #include "platform/window/frame_loop.h"
 #include "platform/window/synthetic_input.h"
+#include "resources/head_start.h"
 #include "sound/sound_system.h"
 #include "world/world.h"
 
@@ -22,9 +23,12 @@
 
 using namespace quintfell;
 
+static std::string installFolder() {
+    return std::filesystem::canonical("/proc/self/exe").parent_path() / "client";
+}
+
 static Launch launchOf(const CommandLine& line) {
-    const std::string installFolder = std::filesystem::canonical("/proc/self/exe").parent_path() / "client";
-    return {.environment = {installFolder, line.client.empty() ? installFolder : line.client, line.options},
+    return {.environment = {installFolder(), line.client.empty() ? installFolder() : line.client, line.options},
             .dataFolder = LocalStorage::userFolder(),
             .startAddress = line.startAddress,
             .userInfo = line.userInfo,
@@ -73,6 +77,8 @@ static std::string residentMemory() {
 
 // Answers the exit code that the game has asked for.
 static int run(const CommandLine& line, ILoggerSink& terminal) {
+    if (line.client.empty())
+        HeadStart::begin(installFolder() + "/");
     Fonts::prepare();
     if (line.frames == 0)
         GpuDevice::showOnScreen();

@@ -30,6 +30,10 @@ void ClientFileLoader::unRegisterStorage(const std::shared_ptr<IFileStorage>& st
         storages().erase(place);
 }
 
+bool ClientFileLoader::hasStorages() {
+    return !storages().empty();
+}
+
 static std::optional<Value::Bytes> findIn(const Storages& storages, const std::string& path) {
     for (const auto& storage : storages)
         if (std::optional<Value::Bytes> data = storage->getFileOrNull(path))
@@ -51,7 +55,7 @@ static Subscription loadFromRoot(const std::string& path, const std::string& rev
 
 void ClientFileLoader::load(Subscription& held, const std::string& path, const std::string& revision, FileDone done,
                             FileProgress progress) {
-    if (storages().empty()) {
+    if (!hasStorages()) {
         held = loadFromRoot(path, revision, std::move(done), std::move(progress));
         return;
     }

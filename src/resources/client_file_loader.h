@@ -23,6 +23,7 @@ class ClientFileLoader {
 public:
     static void registerStorage(std::shared_ptr<IFileStorage> storage);
     static void unRegisterStorage(const std::shared_ptr<IFileStorage>& storage);
+    static bool hasStorages();
 
     // Calls done once, never inside this call; the subscription stays in its place until then. The revision is for web
     // servers, whose answers may be kept on the way.

@@ -8,6 +8,7 @@
 #include "platform/loop/worker.h"
 #include "resources/client_file_loader.h"
 #include "resources/client_path.h"
+#include "resources/head_start.h"
 #include "resources/indexed_res_handler.h"
 #include "resources/raw_res_manager.h"
 #include "resources/res_events.h"
@@ -158,6 +159,11 @@ void ResPackManager::initFromUrl(std::string rootUrl, std::vector<std::string> l
         registry().indexLoading.end();
         disposeFailedPacks();
         return EventsQueue::instance().post(EvResIndexLoadComplete::ok());
+    }
+
+    if (auto index = ClientFileLoader::hasStorages() ? std::nullopt : HeadStart::takeIndex(registry().source.rootUrl)) {
+        onIndexUnpacked({*index, {}});
+        return Worker::instance().discard(std::move(*index));
     }
 
     // Without a revision of its own, every start asks for a fresh index.

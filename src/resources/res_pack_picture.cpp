@@ -8,6 +8,7 @@
 #include "platform/loop/device_loop.h"
 #include "platform/loop/worker.h"
 #include "resources/decoded_page.h"
+#include "resources/head_start.h"
 #include "resources/res_pack_manager.h"
 
 #include <algorithm>
@@ -73,7 +74,10 @@ void ResPackPicture::startReadingData(const Value& file) {
     const Format format = !m_isCompressed                     ? Format::PICTURE
                           : GpuDevice::instance().readsAstc() ? Format::ASTC_FOR_GPU
                                                               : Format::ASTC;
-    const auto decode = [file, format] { return DecodedPage::read(file, format); };
+    const auto decode = [file, format, begun = HeadStart::takePage(record()["filePath"].text())] {
+        std::optional<DecodedPage> page = begun ? begun->get() : std::nullopt;
+        return page ? *std::move(page) : DecodedPage::read(file, format);
+    };
     reading() = Worker::instance().run(decode, [this](DecodedPage decoded) {
         const auto page = std::make_shared<DecodedPage>(std::move(decoded));
         ResPackManager::schedulePackReading(reading(), [this, page] {
@@ -116,13 +120,17 @@ void ResPackPicture::upload(DecodedPage& decoded) {
     m_isResting = false;
     m_reducedCopy = std::move(decoded.reducedCopy);
     const bool isAstc = decoded.compressed.isBytes();
-    if (m_page) {
-        if (!(isAstc ? m_page->uploadAstc(decoded.compressed.bytes()) : m_page->upload(decoded.pixels)))
-            throw GpuError("the GPU refused the page");
-        return;
+    const bool isNew = !m_page;
+    if (isNew) {
+        m_page = isAstc ? Texture::fromAstc(decoded.compressed.bytes())
+                        : Texture::fromBitmap({decoded.pixels.width, decoded.pixels.height, {}});
+        m_pixelsNeeded = m_page->onRestore([this] { restore(); });
     }
-    m_page = isAstc ? Texture::fromAstc(decoded.compressed.bytes()) : Texture::fromBitmap(decoded.pixels);
-    m_pixelsNeeded = m_page->onRestore([this] { restore(); });
+    const bool isTaken = isAstc             ? isNew || m_page->uploadAstc(decoded.compressed.bytes())
+                         : isAutoDisposed() ? m_page->uploadWhenDrawn(std::move(decoded.pixels))
+                                            : m_page->upload(decoded.pixels);
+    if (!isTaken)
+        throw GpuError("the GPU refused the page");
 }
 
 // Comes from the middle of drawing or building a picture, so the loading waits for its own turn.

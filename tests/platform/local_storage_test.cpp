@@ -60,6 +60,15 @@ TEST_F(LocalStorageTest, KeepsValuesOfEachKindForTheNextRun) {
     EXPECT_THAT(log.take(), IsEmpty());
 }
 
+TEST_F(LocalStorageTest, TakesATextAsANumberOnlyAsAWhole) {
+    LocalStorage store("player_info", folder);
+    const std::map<std::string, int> cases{{"12", 12}, {" -7.9 ", -7}, {"4294967297", 1}, {"12abc", 0}, {"", 0}};
+    for (const auto& [text, number] : cases) {
+        store.set("text", text);
+        EXPECT_EQ(store.getInt("text", 3), number) << text;
+    }
+}
+
 TEST_F(LocalStorageTest, FileIsTheUsersAloneAndReplacedAsAWhole) {
     LocalStorage store("player_info", folder);
     store.set("token", "secret");

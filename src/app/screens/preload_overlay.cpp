@@ -8,6 +8,7 @@
 #include "core/timers/clock.h"
 #include "environment/environment.h"
 #include "environment/settings/compile_info.h"
+#include "resources/head_start.h"
 #include "resources/res_events.h"
 #include "resources/res_pack_manager.h"
 #include "servermodel/config/game_options.h"
@@ -42,6 +43,7 @@ void PreloadOverlay::run() {
 
 void PreloadOverlay::done() {
     Logger::info("[PreloadOverlay][done]");
+    HeadStart::end();
 }
 
 void PreloadOverlay::onIndexLoaded() {

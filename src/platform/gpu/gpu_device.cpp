@@ -234,7 +234,7 @@ void GpuDevice::draw(const GpuBatch& batch, const GpuTexture* target, std::optio
             continue;
         const GpuClip& clip = state.clip;
         glScissor(clip.x, target ? clip.y : height - clip.y - clip.height, clip.width, clip.height);
-        glBindTexture(GL_TEXTURE_2D, state.texture->name());
+        state.texture->bind();
         m_objects->smooth(state.smooth);
         glBlendFunc(factor(state.blend.forNew), factor(state.blend.forOld));
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(end - first), GL_UNSIGNED_INT,

@@ -1,11 +1,14 @@
 #include "platform/gpu/gpu_texture.h"
 
+#include "core/logger/logger.h"
 #include "core/text/concat.h"
 #include "platform/gpu/gpu_device.h"
+#include "platform/loop/worker.h"
 
 #include <GLES3/gl32.h>
 
 #include <algorithm>
+#include <utility>
 
 namespace quintfell {
 
@@ -23,6 +26,10 @@ GpuTexture::GpuTexture(Sides sides) : m_width(sides.width), m_height(sides.heigh
 GpuTexture::GpuTexture(const Bitmap& bitmap) : GpuTexture(Sides{bitmap.width, bitmap.height}) {
     sendPixels(bitmap.pixels.data());
     check();
+}
+
+GpuTexture::GpuTexture(std::shared_ptr<const Bitmap> bitmap) : GpuTexture(Sides{bitmap->width, bitmap->height}) {
+    m_unsent = std::move(bitmap);
 }
 
 GpuTexture::GpuTexture(const AstcPicture& picture) : GpuTexture(Sides{picture.width, picture.height}) {
@@ -43,6 +50,7 @@ GpuTexture::GpuTexture(int width, int height) : GpuTexture(Sides{width, height})
 }
 
 GpuTexture::~GpuTexture() {
+    discardUnsent();
     glDeleteFramebuffers(1, &m_framebuffer);
     glDeleteTextures(1, &m_name);
 }
@@ -56,8 +64,23 @@ void GpuTexture::check() const {
         throw GpuError(concat(m_width, " x ", m_height, " was refused with error ", error));
 }
 
-void GpuTexture::write(const Bitmap& bitmap, int x, int y) {
+void GpuTexture::bind() const {
     glBindTexture(GL_TEXTURE_2D, m_name);
+    if (!m_unsent)
+        return;
+    sendPixels(m_unsent->pixels.data());
+    if (const GLenum error = glGetError(); error != GL_NO_ERROR)
+        Logger::error(concat("[GpuTexture][bind] ", m_width, " x ", m_height, " was refused with error ", error));
+    discardUnsent();
+}
+
+void GpuTexture::discardUnsent() const {
+    if (m_unsent)
+        Worker::instance().discard(std::exchange(m_unsent, nullptr));
+}
+
+void GpuTexture::write(const Bitmap& bitmap, int x, int y) {
+    bind();
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, bitmap.width, bitmap.height, GL_RGBA, GL_UNSIGNED_BYTE,
                     bitmap.pixels.data());
 }

@@ -4,6 +4,8 @@
 #include "platform/picture/astc.h"
 #include "platform/picture/bitmap.h"
 
+#include <memory>
+
 namespace quintfell {
 
 // The GPU takes no such texture: its memory is full, or a side is longer than it allows. For whoever reads pictures it
@@ -17,6 +19,9 @@ public:
 class GpuTexture {
 public:
     explicit GpuTexture(const Bitmap& bitmap);
+
+    // Sends the pixels when it is first drawn. Much is loaded that nobody looks at.
+    explicit GpuTexture(std::shared_ptr<const Bitmap> bitmap);
 
     // Stays compressed where the GPU can read it so.
     explicit GpuTexture(const AstcPicture& picture);
@@ -36,7 +41,9 @@ public:
     // Waits until everything is drawn. Only for textures that are drawn into.
     Bitmap read() const;
 
-    unsigned name() const { return m_name; }
+    // The next triangles are drawn with it.
+    void bind() const;
+
     unsigned framebuffer() const { return m_framebuffer; }
 
 private:
@@ -50,6 +57,8 @@ private:
 
     void sendPixels(const std::uint8_t* pixels) const;
 
+    void discardUnsent() const;
+
     // Asks whether it took what it was sent.
     void check() const;
 
@@ -57,6 +66,7 @@ private:
     int m_height;
     unsigned m_name = 0;
     unsigned m_framebuffer = 0;
+    mutable std::shared_ptr<const Bitmap> m_unsent;
 };
 
 } // namespace quintfell

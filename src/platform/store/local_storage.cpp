@@ -43,6 +43,13 @@ ValueMap fromJson(std::string_view text) {
     return ValueMap(std::move(entries));
 }
 
+// A text that is only in part a number is none.
+double numberIn(const std::string& text) {
+    char* end = nullptr;
+    const double number = std::strtod(text.c_str(), &end);
+    return StringUtils::trim(end).empty() ? number : 0;
+}
+
 // While it lives, no other program changes a store of the folder.
 class FolderLock {
 public:
@@ -166,7 +173,7 @@ std::int32_t LocalStorage::getInt(std::string_view key, std::int32_t otherwise) 
     if (!value)
         return otherwise;
     if (value->isText())
-        return toInt32(StringUtils::safeParseNumber(value->text(), 0));
+        return toInt32(numberIn(value->text()));
     return value->isBool() ? value->boolean() : toInt32(value->number());
 }
 
