@@ -1,6 +1,9 @@
 #include "bindings/query.h"
 #include "bindings/raid/raid_bindings.h"
+#include "core/stats/game_stats.h"
+#include "core/text/concat.h"
 #include "game/raid/raid_globals.h"
+#include "servermodel/config/game_options.h"
 #include "world/raid/raid_field.h"
 #include "world/view.h"
 
@@ -8,12 +11,31 @@ namespace quintfell {
 
 namespace {
 
+// The thefts that may fail until the house wakes up, and those that have failed as far as the player has seen it.
+int allowedFails(Query& q) {
+    const RaidMission* mission = q.world().raidGlobals().missionOrNull();
+    return mission ? mission->allowedFails() : 0;
+}
+
+int shownFails(Query& q) {
+    return q.world().statsList().getLocalValue(GameOptions::STATS_ID_RAID_FAILS);
+}
+
+void watchMission(Query& q) {
+    q.watch(q.world().raidGlobals().missionChanged(),
+            q.world().statsList().accessStats(GameOptions::STATS_ID_RAID_FAILS)->changed());
+}
+
 const LinkType<void, Query> UILinkRaidMission{
     .name = "link/raidmission",
     .logName = "UILinkRaidMission",
-    .watch = [](Query& q) { q.watch(q.world().raidGlobals().missionChanged()); },
+    .watch = watchMission,
     .words{
         {"hasNextRoom", [](Query& q) { q.vote(q.world().raidGlobals().hasNextRoom()); }},
+        {"allowsFail", [](Query& q) { q.vote(q.integer("index") < allowedFails(q)); }},
+        {"fails", [](Query& q) { q.push(concat(shownFails(q), "/", allowedFails(q))); }},
+        {"isLastFail", [](Query& q) { q.vote(shownFails(q) > 0 && shownFails(q) == allowedFails(q) - 1); }},
+        {"isHouseAwake", [](Query& q) { q.vote(shownFails(q) > 0 && shownFails(q) >= allowedFails(q)); }},
     },
 };
 

@@ -17,6 +17,7 @@ public:
     const AttackInfo& attack() const { return m_attack; }
 
     IObservable& missionChanged() { return m_mission.changed(); }
+    const RaidMission* missionOrNull() const { return m_mission.objectOrNull(); }
     bool hasNextRoom() const;
     void goToNextRoom();
 

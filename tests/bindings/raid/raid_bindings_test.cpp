@@ -175,9 +175,15 @@ TEST_F(RaidBindingsTest, AResultShowsItsGainsWithTheirSigns) {
 
 TEST_F(RaidBindingsTest, AMissionWithKeysLeadsToTheNextRoom) {
     expectAnswers("link/raidmission", {{"parameter: hasNextRoom", "hide"}});
-    const auto mission = items.make<RaidMission>("{id: 6, keysRequired: 2}");
+    const auto mission = items.make<RaidMission>("{id: 6, num2: 4, keysRequired: 2}");
     raid.updateMission(*mission);
-    expectAnswers("link/raidmission", {{"parameter: hasNextRoom", "show"}});
+    world.statsList().updateStatsRealValue("raid/fails", 3);
+    expectAnswers("link/raidmission", {{"parameter: hasNextRoom", "show"},
+                                       {"parameter: allowsFail, index: 3", "show"},
+                                       {"parameter: allowsFail, index: 4", "hide"},
+                                       {"parameter: fails", "'3/4'"},
+                                       {"parameter: isLastFail", "show"},
+                                       {"parameter: isHouseAwake", "hide"}});
     EXPECT_EQ(run("{type: action/raidmission, action: goToNextRoom}"), Lines{"who: 7 item: 6 choice: 1"});
 }
 

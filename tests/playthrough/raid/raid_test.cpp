@@ -165,9 +165,16 @@ TEST_F(Raiding, AHouseOfTenRoomsWithACrowdInOneIsPlayedToTheEnd) {
                 thing.hidden = like.hidden;
                 thing.bit = count % 3 != 0 && room + 1 < ROOMS;
             }
+        raid.place.the(rules::MISSION).num2 = 5;
         rules::enterRoom(raid, 0);
         rules::tellRaid(turn);
     });
+    step("five signs");
+    arrange([](rules::Turn& turn) {
+        turn.player.raid->place.the(rules::MISSION).num2 = 20;
+        rules::tellRaid(turn);
+    });
+    see("0/20");
     for (std::int32_t room = 0; room < ROOMS; ++room) {
         step("room", 2s);
         for (const rules::Item& target : targets())
@@ -354,7 +361,7 @@ TEST_F(Raiding, TheThirdFailedTheftWakesTheHouse) {
     });
     enterRaid();
     hover(picture("ui_icon_hush"));
-    see(containing("The third one wakes the house"));
+    see(containing("The last one wakes the house"));
     step("tip");
     for (int theft = 0; theft < 2; ++theft)
         attempt(first(rules::FISH_BOX), LOSES);
