@@ -36,6 +36,10 @@ void pushDeltaColor(int delta, Query& q) {
     q.push(UIColor{toUInt32(q.number(delta > 0 ? "positiveColor" : "negativeColor"))});
 }
 
+void pushTip(const EarnableDesc& desc, Query& q) {
+    q.push(UITooltip{"default", desc.description});
+}
+
 std::vector<UIWord<const EarnableDesc*, Query>> earnableWords() {
     return goodsWords<EarnableDesc>();
 }

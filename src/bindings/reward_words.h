@@ -20,6 +20,9 @@ namespace quintfell {
 void pushDelta(int delta, Query& q);
 void pushDeltaColor(int delta, Query& q);
 
+// Says what the goods are, to whoever asks the control that shows them.
+void pushTip(const EarnableDesc& desc, Query& q);
+
 // For a kind of goods: its icons, its name and its description.
 std::vector<UIWord<const EarnableDesc*, Query>> earnableWords();
 

@@ -41,6 +41,11 @@ void pushResultIcon(const CollectionRecipe& recipe, Query& q) {
         q.push(result->desc().icon80);
 }
 
+void pushResultTip(const CollectionRecipe& recipe, Query& q) {
+    if (const ItemUnit* result = recipe.definedResultOrNull())
+        pushTip(result->desc(), q);
+}
+
 const LinkType<const CollectionRecipe*, Query> UILinkCollectionRecipe{
     .name = "link/collectionrecipe",
     .logName = "UILinkCollectionRecipe",
@@ -49,6 +54,7 @@ const LinkType<const CollectionRecipe*, Query> UILinkCollectionRecipe{
     .words{
         {"hasDefinedResult", [](auto& recipe, Query& q) { q.vote(recipe.definedResultOrNull() != nullptr); }},
         {"resultIcon80", pushResultIcon},
+        {"resultTip", pushResultTip},
         {"priceIcon40", [](auto& recipe, Query& q) { q.push(recipe.price.desc().icon40); }},
         {"priceIcon56", [](auto& recipe, Query& q) { q.push(recipe.price.desc().icon56); }},
         {"priceIcon80", [](auto& recipe, Query& q) { q.push(recipe.price.desc().icon80); }},
@@ -72,6 +78,7 @@ const LinkType<const ItemUnit*, Query> UILinkCollectionRecipeIngredient{
         {"numNeed", [](auto& unit, Query& q) { q.push(unit.num()); }},
         {"hasEnough", [](auto& unit, Query& q) { q.vote(materials(q).isLocalEnough(unit)); }},
         {"icon80", [](auto& unit, Query& q) { q.push(unit.desc().icon80); }},
+        {"tip", [](auto& unit, Query& q) { pushTip(unit.desc(), q); }},
     },
 };
 

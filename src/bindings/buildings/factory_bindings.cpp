@@ -29,6 +29,7 @@ const LinkType<const FactoryRecipe*, Query> UILinkFactoryRecipe{
     .logName = "UILinkFactoryRecipe",
     .subject = [](const Query& q) { return entry(q.home().factory().recipes(), q.integer("index")); },
     .words{
+        {"productName", [](auto& recipe, Query& q) { q.push(recipe.productDesc.name); }},
         {"productIcon56", [](auto& recipe, Query& q) { q.push(recipe.productDesc.icon56); }},
         {"productIcon80", [](auto& recipe, Query& q) { q.push(recipe.productDesc.icon80); }},
         {"priceIcon40", [](auto& recipe, Query& q) { q.push(recipe.price.desc().icon40); }},

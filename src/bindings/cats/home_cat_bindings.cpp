@@ -69,6 +69,8 @@ const LinkType<std::shared_ptr<HomeCatTool>, Query> UILinkMedicine{
     .subject = medicineForSelectedCat,
     .words{
         {"isEmpty", [](auto& medicine, Query& q) { q.vote(medicine.num() == 0); }},
+        {"num", [](auto& medicine, Query& q) { q.push(medicine.num()); }},
+        {"name", [](auto& medicine, Query& q) { q.push(medicine.desc().name); }},
         {"icon56", [](auto& medicine, Query& q) { q.push(medicine.desc().icon56); }},
         {"icon80", [](auto& medicine, Query& q) { q.push(medicine.desc().icon80); }},
         {"button56", [](auto& medicine, Query& q) { q.push(UIButtonUpdateRequest{medicine.desc().icon56}); }},

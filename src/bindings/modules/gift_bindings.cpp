@@ -11,10 +11,10 @@ namespace quintfell {
 
 namespace {
 
-template <auto icon>
-void pushGiftIcon(const GiftBox& box, Query& q) {
+template <auto text>
+void pushOfGift(const GiftBox& box, Query& q) {
     if (const ItemUnit* reward = box.rewardOrNull())
-        q.push(reward->desc().*icon);
+        q.push(reward->desc().*text);
 }
 
 void pushGiftAmount(const GiftBox& box, Query& q) {
@@ -30,9 +30,10 @@ const LinkType<const GiftBox*, Query> UILinkGiftBox{
     .words{
         {"user", [](auto& box, Query& q) { q.push(Value::live(q.world().users().touchUser(box.sender()))); }},
         {"isEmpty", [](auto& box, Query& q) { q.vote(!box.rewardOrNull()); }},
-        {"icon80", pushGiftIcon<&EarnableDesc::icon80>},
-        {"icon56", pushGiftIcon<&EarnableDesc::icon56>},
-        {"icon40", pushGiftIcon<&EarnableDesc::icon40>},
+        {"icon80", pushOfGift<&EarnableDesc::icon80>},
+        {"icon56", pushOfGift<&EarnableDesc::icon56>},
+        {"icon40", pushOfGift<&EarnableDesc::icon40>},
+        {"name", pushOfGift<&EarnableDesc::name>},
         {"num", pushGiftAmount},
     },
 };
@@ -60,8 +61,9 @@ const LinkType<RecipientPtr, Query> UILinkGiftee{
 const LinkType<void, Query> UILinkGifts{
     .name = "link/gifts",
     .logName = "UILinkGifts",
-    .watch = [](Query& q) { q.watch(q.world().gifts().changed()); },
+    .watch = [](Query& q) { q.watch(q.world().gifts().changed(), gifteesOf(q).changed()); },
     .words{
+        {"isAnySelected", [](Query& q) { q.vote(gifteesOf(q).isAnySelected()); }},
         {"isSendWindowScheduled", [](Query& q) { q.vote(q.world().gifts().isSendWindowScheduled()); }},
     },
 };

@@ -39,6 +39,7 @@ const LinkType<void, Query> UILinkInvitation{
     .watch = [](Query& q) { q.watch(inviteesOf(q).changed()); },
     .words{
         {"hasAnyRecipients", [](Query& q) { q.vote(inviteesOf(q).nonEmpty()); }},
+        {"isAnySelected", [](Query& q) { q.vote(inviteesOf(q).isAnySelected()); }},
         {"isAllSelected", [](Query& q) { q.vote(inviteesOf(q).isAllSelected()); }},
     },
 };

@@ -47,10 +47,10 @@ std::vector<UIWord<const Lot*, Query>> offerLotWords(std::initializer_list<UIWor
     return words;
 }
 
-template <auto icon>
-void pushFirstItemIcon(const UpsellLot& lot, Query& q) {
+template <auto text>
+void pushOfFirstItem(const UpsellLot& lot, Query& q) {
     if (!lot.items.empty())
-        q.push(lot.items.front().desc().*icon);
+        q.push(lot.items.front().desc().*text);
 }
 
 void pushFirstItemNum(const UpsellLot& lot, Query& q) {
@@ -65,9 +65,10 @@ const LinkType<const UpsellLot*, Query> UILinkUpsellLot{
     .subject = upsellLotAt,
     .words = offerLotWords<UpsellLot>({
         {"hasItems", [](auto& lot, Query& q) { q.vote(!lot.items.empty()); }},
-        {"firstItemIcon40", pushFirstItemIcon<&EarnableDesc::icon40>},
-        {"firstItemIcon56", pushFirstItemIcon<&EarnableDesc::icon56>},
-        {"firstItemIcon80", pushFirstItemIcon<&EarnableDesc::icon80>},
+        {"firstItemIcon40", pushOfFirstItem<&EarnableDesc::icon40>},
+        {"firstItemIcon56", pushOfFirstItem<&EarnableDesc::icon56>},
+        {"firstItemIcon80", pushOfFirstItem<&EarnableDesc::icon80>},
+        {"firstItemName", pushOfFirstItem<&EarnableDesc::name>},
         {"firstItemNum", pushFirstItemNum},
     }),
 };

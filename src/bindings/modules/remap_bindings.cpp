@@ -22,6 +22,7 @@ const LinkType<void, Query> UILinkRemap{
     .words{
         {"hasOpenedTransaction", [](Query& q) { q.vote(remapperOf(q).hasOpenedTransaction()); }},
         {"isReady", [](Query& q) { q.vote(remapperOf(q).isReady()); }},
+        {"isLinked", [](Query& q) { q.vote(remapperOf(q).isLinked()); }},
     },
 };
 

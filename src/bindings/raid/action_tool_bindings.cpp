@@ -1,5 +1,5 @@
-#include "bindings/query.h"
 #include "bindings/raid/raid_bindings.h"
+#include "bindings/reward_words.h"
 #include "core/text/concat.h"
 #include "game/inventory.h"
 #include "game/raid/raid_globals.h"
@@ -44,6 +44,7 @@ const LinkType<std::optional<StyledTool>, Query> UILinkActionTool{
         {"isEmpty", [](auto& it, Query& q) { q.vote(it.tool.num() == 0); }},
         {"isActive", [](auto& it, Query& q) { q.vote(it.isChosen); }},
         {"num", [](auto& it, Query& q) { q.push(it.tool.num()); }},
+        {"tip", [](auto& it, Query& q) { pushTip(it.style, q); }},
         {"icon56", [](auto& it, Query& q) { q.push(it.style.icon56); }},
         {"icon80", [](auto& it, Query& q) { q.push(it.style.icon80); }},
         {"button56", [](auto& it, Query& q) { q.push(UIButtonUpdateRequest{it.style.icon56}); }},

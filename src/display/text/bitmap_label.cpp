@@ -24,6 +24,7 @@ std::unique_ptr<BitmapLabel> BitmapLabel::createWithSource(const Archive& archiv
     look.place = {archive.getNumber("x"), archive.getNumber("y")};
     look.width = archive.getNumber("width");
     look.height = archive.getNumber("height");
+    look.maxWidth = archive.getNumber("maxWidth");
     look.align = textAlignFromString(archive.getString("align"));
     look.verticalAlign = verticalAlignFromString(archive.getString("valign"));
     look.font = BitmapLabelFont::find(archive.getString("font"));
@@ -91,6 +92,10 @@ void BitmapLabel::build() {
         m_textSize.width += gap + bound.width;
         m_textSize.height = std::max(m_textSize.height, bound.height);
     }
+    const double scale =
+        m_textSize.width > m_look.maxWidth && m_look.maxWidth > 0 ? m_look.maxWidth / m_textSize.width : 1;
+    m_textSize = {m_textSize.width * scale, m_textSize.height * scale};
+    m_letters.setTransform(Transform::scaling(scale, scale));
     align();
 }
 

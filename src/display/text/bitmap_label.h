@@ -16,6 +16,7 @@ public:
         Point place;
         double width = 0; // 0 is as wide as the text
         double height = 0;
+        double maxWidth = 0; // a text that would be wider is drawn smaller; 0 for any
         TextAlign align = TextAlign::LEFT;
         VerticalAlign verticalAlign = VerticalAlign::TOP;
         std::shared_ptr<BitmapLabelFont> font; // none shows nothing

@@ -30,6 +30,7 @@ std::unique_ptr<Label> Label::createWithSource(const Archive& archive, std::uniq
         Logger::error("Not specified width or height in Label.create(ar)");
     look.width = archive.getNumber("width");
     look.height = archive.getNumber("height");
+    look.maxWidth = archive.getNumber("maxWidth");
     look.autoWidth = archive.getBool("autowidth");
     look.border = archive.getBool("border");
     look.fontFallback = archive.getBool("fallback");

@@ -84,10 +84,13 @@ TextLayout TextField::setInLines(Color color) const {
     style.color = color;
     if (m_inFallbackFont)
         style.font = FALLBACK_FONT;
-    const double width = m_look.width - 2 * MARGIN;
-    const TextWrap wrap = m_look.autoSize ? TextWrap::ANYWHERE : TextWrap::WORDS;
-    return m_isHtml ? TextLayout(RichText::fromHtml(m_text), style, width, wrap)
-                    : RecentTexts::layOut(m_text, style, width, wrap);
+    const auto set = [&](double width, TextWrap wrap) {
+        return m_isHtml ? TextLayout(RichText::fromHtml(m_text), style, width, wrap)
+                        : RecentTexts::layOut(m_text, style, width, wrap);
+    };
+    if (m_look.maxWidth > 0)
+        style.size *= std::min(1.0, m_look.maxWidth / set(0, TextWrap::NONE).bounds().width);
+    return set(m_look.width - 2 * MARGIN, m_look.autoSize ? TextWrap::ANYWHERE : TextWrap::WORDS);
 }
 
 bool TextField::fits() const {

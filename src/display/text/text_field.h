@@ -21,6 +21,7 @@ public:
         VerticalAlign verticalAlign = VerticalAlign::TOP;
         double width = 0;
         double height = 0;
+        double maxWidth = 0;    // a text whose line would be wider is set smaller; 0 for any
         bool autoSize = false;  // the box is as high as the text
         bool autoWidth = false; // the box counts as no wider than the text
         bool border = false;

@@ -17,7 +17,7 @@ namespace quintfell {
 namespace {
 
 constexpr std::string_view ACCOUNT_DDL = "ddl";
-constexpr std::string_view ACCOUNT_FACEBOOK = "facebook";
+constexpr std::string_view ACCOUNT_FACEBOOK = Remapper::SOCIAL_LOGON;
 constexpr std::string_view SOCIAL_PERMISSIONS = "email,publish_actions,user_friends,public_profile";
 
 StatusCode parseResultCode(std::string_view result) {

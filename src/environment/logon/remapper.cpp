@@ -15,6 +15,10 @@ namespace quintfell {
 static constexpr std::string_view CREATE_TRANSACTION = "[Remapper][createTransaction] ";
 static constexpr std::string_view COMPLETE_TRANSACTION = "[Remapper][completeTransaction] ";
 
+bool Remapper::isLinked() const {
+    return m_localData.getLogonTypeOrNull() == SOCIAL_LOGON;
+}
+
 bool Remapper::isAvailable() const {
     return m_methods.canCall(MobileEnvironmentMethods::RemapCreateTransaction) &&
            m_methods.canCall(MobileEnvironmentMethods::RemapCompleteTransaction);

@@ -38,9 +38,13 @@ struct EvRemapError final : EnvironmentEvent<EvRemapError> {
 class Remapper {
 public:
     static constexpr std::int32_t VALUABLE_PROFILE_MIN_LEVEL = 2;
+    static constexpr std::string_view SOCIAL_LOGON = "facebook"; // a type of log-on
 
     Remapper(const MobileEnvironmentMethods& methods, LocalData& localData)
         : m_methods(methods), m_localData(localData) {}
+
+    // Whether the player already plays under an account of the social network.
+    bool isLinked() const;
 
     bool isAvailable() const;
     void initiateTransaction();

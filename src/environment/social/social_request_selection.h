@@ -16,6 +16,7 @@ public:
     bool nonEmpty() const { return !m_list.empty(); }
     RecipientPtr findRecipient(std::int32_t index) const;
     bool isSelected(const RecipientPtr& recipient) const { return m_selected.contains(recipient); }
+    bool isAnySelected() const { return !m_selected.empty(); }
     bool isAllSelected() const;
     Recipients buildSelectedList() const;
 

@@ -6,6 +6,16 @@
 
 namespace quintfell {
 
+// What the window may show: how much is in the box, and the icon and the name of it. An empty box has none of these.
+static Archive contentOf(const BonusBox& box) {
+    const std::optional<ItemUnit>& reward = box.rewardOrNull();
+    if (!reward)
+        return Archive().with("^num", 0);
+    return Archive()
+        .with("^num", reward->num())
+        .with("^goods", Value::List{reward->desc().icon56, reward->desc().name});
+}
+
 void BonusBoxesManager::addBox(BonusBox& box) {
     m_boxes.push_back(share(box));
     if (box.window().empty())
@@ -14,8 +24,7 @@ void BonusBoxesManager::addBox(BonusBox& box) {
         if (self)
             self->claim(shown);
     };
-    const int num = box.rewardOrNull() ? box.rewardOrNull()->num() : 0;
-    m_windows.open(box.window(), onClose, Archive().with("^num", num));
+    m_windows.open(box.window(), onClose, contentOf(box));
 }
 
 void BonusBoxesManager::removeBox(BonusBox& box) {

@@ -32,7 +32,8 @@ TEST_F(BuildingBindings, TheFactoryMakesTheToolThatIsShown) {
     configure(R"({tool_factory_recipe: [{product_type: 77, price: {packed_type: 1, num: 9}},
                                         {product_type: 2, price: {packed_type: 1, num: 40}}]})");
     log.take();
-    expectAnswers("link/factoryrecipe", {{"parameter: productIcon56", "'icon2'"},
+    expectAnswers("link/factoryrecipe", {{"parameter: productName", "'name2'"},
+                                         {"parameter: productIcon56", "'icon2'"},
                                          {"parameter: productIcon80", "'large2'"},
                                          {"parameter: priceIcon40", "'small1'"},
                                          {"parameter: priceIcon56", "'icon1'"},
@@ -63,6 +64,7 @@ TEST_F(BuildingBindings, TheRowsOfCollectionsFollowTheScrollAndWhatThePlayerSees
                                             {"parameter: priceNum", "5"},
                                             {"parameter: hasDefinedResult", "show"},
                                             {"parameter: resultIcon80", "'large1'"},
+                                            {"parameter: resultTip", "default:about1"},
                                             {"parameter: resultIcon80, visualIndex: 1", ""},
                                             {"parameter: hasDefinedResult, visualIndex: 1", "hide"}});
     home.materials().addLocalDelta(2, -5);
@@ -70,6 +72,7 @@ TEST_F(BuildingBindings, TheRowsOfCollectionsFollowTheScrollAndWhatThePlayerSees
                                                 {"parameter: numNeed", "3"},
                                                 {"parameter: hasEnough", "hide"},
                                                 {"parameter: icon80", "'large2'"},
+                                                {"parameter: tip", "default:about2"},
                                                 {"index: 1", "hide"}});
 
     LinkAnswers price("{type: link/collectionrecipe, parameter: priceNum}");

@@ -89,6 +89,8 @@ TEST_F(CatBindings, AMedicineIsGivenToTheSelectedCatOrBoughtForIt) {
     home.selectCat(addCat("{id: 1, num2: 1}"));
     expectAnswers("link/medicine", {{"parameter: isEmpty", "hide"},
                                     {"parameter: isEmpty, index: 1", "show"},
+                                    {"parameter: num, index: 1", "0"},
+                                    {"parameter: name", "'name1'"},
                                     {"parameter: icon56", "'icon1'"},
                                     {"parameter: icon80", "'large1'"},
                                     {"parameter: button56", "button:icon1"},

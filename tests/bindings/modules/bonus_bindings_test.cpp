@@ -98,6 +98,7 @@ TEST_F(BonusBindings, AGiftShowsItsSenderAndWhatIsInIt) {
                                    {"parameter: icon40", "'small2'"},
                                    {"parameter: icon56", "'icon2'"},
                                    {"parameter: icon80", "'large2'"},
+                                   {"parameter: name", "'name2'"},
                                    {"parameter: num", "6"},
                                    {"visualIndex: 1, parameter: isEmpty", "show"},
                                    {"visualIndex: 1, parameter: num", ""}});

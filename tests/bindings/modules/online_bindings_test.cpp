@@ -83,9 +83,13 @@ TEST_F(OnlineBindings, FriendsAreShownWithWhatTheyMayBeSent) {
                                                       {"parameter: avatar", "'face'"},
                                                       {"parameter: name", "'Nina Hay'"},
                                                       {"parameter: isSelected", "'yes' show"}});
+    expectAnswers("link/gifts", {{"parameter: isAnySelected", "show"}});
+    run("{type: action/giftee, action: toggleSelection}");
+    expectAnswers("link/gifts", {{"parameter: isAnySelected", "hide"}});
     expectAnswers("link/invitation", {{"parameter: hasAnyRecipients", "show"}, {"parameter: isAllSelected", "show"}});
+    expectAnswers("link/invitation", {{"parameter: isAnySelected", "show"}});
     run("{type: action/invitee, action: toggleSelection}");
-    expectAnswers("link/invitation", {{"parameter: isAllSelected", "hide"}});
+    expectAnswers("link/invitation", {{"parameter: isAllSelected", "hide"}, {"parameter: isAnySelected", "hide"}});
     expectAnswers(concat("link/invitee, ", variants), {{"", "show"},
                                                        {"visualIndex: 1", "hide"},
                                                        {"parameter: avatar", "'face'"},
@@ -148,6 +152,7 @@ TEST_F(OnlineBindings, ProductsAreShownWithWhatAnOfferAddsToThem) {
                                      {"parameter: firstItemIcon40", "'small2'"},
                                      {"parameter: firstItemIcon56", "'icon2'"},
                                      {"parameter: firstItemIcon80", "'large2'"},
+                                     {"parameter: firstItemName", "'name2'"},
                                      {"parameter: firstItemNum", "3"}});
     expectAnswers("link/frequencylot", {{"parameter: baseCoins", "200"},
                                         {"parameter: bonusCoins", "40"},
@@ -164,7 +169,9 @@ TEST_F(OnlineBindings, ProfilesAreShownWhenMoreThanOneIsWorthKeeping) {
         {idHex: '1', profile: {additional: {level: 1}}},
         {idHex: '2', profile: {name: Nina, avatar: face, additional: {level: 3, fish: 5, coins: 6}}},
         {idHex: '3', profile: {additional: {level: 4}}}]})");
-    expectAnswers("link/remap", {{"parameter: isReady", "hide"}, {"parameter: hasOpenedTransaction", "hide"}});
+    expectAnswers(
+        "link/remap",
+        {{"parameter: isReady", "hide"}, {"parameter: hasOpenedTransaction", "hide"}, {"parameter: isLinked", "hide"}});
     offline.panel.answers = {"Account 2"};
     run("{type: action/startremap}");
     runUntil([this] { return offline.environment.remapper().hasOpenedTransaction(); });

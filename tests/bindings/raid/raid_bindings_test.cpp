@@ -65,6 +65,7 @@ TEST_F(RaidBindingsTest, ToolsFollowTheSelectionAndAreSpentOnlyByAnAttemptThatIs
     expectAnswers("link/actiontool", {{"parameter: isEmpty", "hide"},
                                       {"parameter: isActive", "hide"},
                                       {"parameter: num", "2"},
+                                      {"parameter: tip", "default:about1"},
                                       {"parameter: icon56", "'icon1'"},
                                       {"parameter: icon80", "'large1'"},
                                       {"parameter: button56", "button:icon1"},

@@ -88,6 +88,14 @@ TEST(TextField, GrowsWithItsText) {
     EXPECT_EQ(field.bounds().width, 120);
 }
 
+TEST(TextField, SetsALineSmallerThatWouldBeTooWide) {
+    const auto label = describedLabel({{"autowidth", true}, {"maxWidth", 60}});
+    label->update("1");
+    EXPECT_EQ(label->bounds().width, 4 + std::floor(widthOf("1") + 0.5));
+    label->update("2147483647");
+    EXPECT_NEAR(label->bounds().width, 64, 2);
+}
+
 TEST(TextField, ShowsATextInOneFontWhenItsOwnLacksALetter) {
     constexpr const char* HEBREW = "iii \u05D0";
     const auto label = describedLabel({{"fontref", "font_mono"}, {"autowidth", true}, {"fallback", true}});

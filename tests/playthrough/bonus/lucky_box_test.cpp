@@ -57,7 +57,8 @@ TEST_F(LuckyBoxes, OneThatIsHeldIsOpenedAndTheNextComesByItself) {
     step("rising", 250ms);
     const auto prize = gainedSince(before);
     ASSERT_EQ(prize.size(), 1);
-    see("+" + std::to_string(prize.begin()->second));
+    const std::string amount = "x" + std::to_string(prize.begin()->second);
+    see(amount);
     step("opened");
     EXPECT_EQ(heldBack(), prize);
     EXPECT_EQ(boxes(), 0);
@@ -71,7 +72,7 @@ TEST_F(LuckyBoxes, OneThatIsHeldIsOpenedAndTheNextComesByItself) {
     }
     see("A free box in");
     step("again", 2s);
-    seeNo(containing("+"));
+    seeNo(amount);
     EXPECT_TRUE(heldBack().empty());
     EXPECT_EQ(gainedSince(before), prize);
     pass(3min);

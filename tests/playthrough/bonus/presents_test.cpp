@@ -1,4 +1,8 @@
+#include "core/console/console_events.h"
+#include "core/text/concat.h"
 #include "tests/playthrough/bonus/bonus_story.h"
+
+#include <set>
 
 namespace quintfell {
 
@@ -55,9 +59,7 @@ TEST_F(Presents, ANewLevelBringsABasketThatIsClaimedOnceHoweverItsWindowEnds) {
     tap("Quest");
     tap("Collect");
     see(containing("reached level 2"));
-    see("+50");
-    see(containing("5 coins and a star"));
-    see(containing("incubator can be upgraded"));
+    see("×50");
     step("basket");
     EXPECT_EQ(player().held("fish"), 310);
     EXPECT_EQ(player().held("coins"), 35);
@@ -65,7 +67,7 @@ TEST_F(Presents, ANewLevelBringsABasketThatIsClaimedOnceHoweverItsWindowEnds) {
 
     start();
     step("one_at_a_time");
-    EXPECT_FALSE(sees("+50"));
+    EXPECT_FALSE(sees("×50"));
     back();
     see(containing("reached level 2"));
     tap("Thank you!");
@@ -77,6 +79,46 @@ TEST_F(Presents, ANewLevelBringsABasketThatIsClaimedOnceHoweverItsWindowEnds) {
     seeHeld("fish", 460);
     pass(1s);
     EXPECT_FALSE(sees("Thank you!"));
+}
+
+TEST_F(Presents, TheWindowOfANewLevelNamesWhatTheServerGivesAndOpensThen) {
+    const rules::Numbers buildings = rules::numbers("constructions");
+    const auto upgradeLevel = [&](const char* building, int upgrade) {
+        return buildings[building]["levels"].at(upgrade)["upgrade.playerLevel"].integer();
+    };
+    const std::pair<const char*, std::set<int>> openings[] = {
+        {"incubator can be upgraded", {upgradeLevel("incubator", 1), upgradeLevel("incubator", 2)}},
+        {"workshop is open", {buildings["toolFactory.playerLevel"].integer()}},
+        {"lantern can be made larger", {upgradeLevel("souls", 2)}},
+    };
+    const rules::Numbers reward = rules::numbers("levels.reward");
+    EXPECT_EQ(reward["stars"].integer(), 1);
+    start();
+    for (int level = 2; level <= 6; ++level) {
+        arrange([=](rules::Turn& turn) { turn.home.the(HomeItemType::debug_playerLevel).num1 = level; });
+        EvConsoleCommand::post("window window_new_level");
+        see(containing(concat("reached level ", level, "!")));
+        see(containing(concat("brings ", reward["coins"].integer(), " coins and a star")));
+        for (const auto& [words, levels] : openings)
+            EXPECT_EQ(sees(containing(words)), levels.contains(level)) << level << ": " << words;
+        tap("Thank you!");
+        seeNo("Thank you!");
+    }
+}
+
+TEST_F(Presents, AnyOtherPresentSaysWhatItIsAndNothingOfALevel) {
+    start();
+    arrange([](rules::Turn& turn) {
+        rules::Item& box = turn.home.add(HomeItemType::debug_facebookLinkBonus);
+        box.num1 = rules::packedTypeOf("tonic");
+        box.num2 = 2;
+    });
+    see("Tonic");
+    see("×2");
+    step("present");
+    EXPECT_FALSE(sees(containing("level")));
+    tap("Thank you!");
+    waitUntil("it is claimed", [&] { return player().held("tonic") == 3; });
 }
 
 } // namespace quintfell

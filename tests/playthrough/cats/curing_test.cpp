@@ -8,6 +8,8 @@ TEST_F(Curing, ABandageShortensAnInjuryAndATonicEndsIt) {
     start();
     tap(cat(2));
     see(containing("Injured."));
+    see(Target("2").near("Bandage"));
+    see(Target("1").near("Tonic"));
     step("menu");
 
     tap(picture("ui_icon_bandage"));

@@ -94,7 +94,7 @@ TEST_F(Befriending, GiftsThatWaitAreCollectedAndSomeSentBack) {
     see("Barnaby Quillfeather-Smythe");
     step("inbox");
     EXPECT_FALSE(sees(window("window_gifts_send")));
-    scrollTo("+3");
+    scrollTo("×3");
     const int coins = player().held("coins");
     tap("Collect all");
     see(window("window_gifts_send"));
@@ -226,6 +226,11 @@ TEST_F(Befriending, SomeAreInvitedAndThenTheRest) {
 
     tap("Clear all");
     step("nobody_ticked");
+    tap("Invite");
+    pass(1s);
+    EXPECT_FALSE(sees("Send"));
+    tap("Felix Oakhurst");
+    tap("Felix Oakhurst");
     tap("Invite");
     pass(1s);
     EXPECT_FALSE(sees("Send"));

@@ -56,6 +56,9 @@ TEST_F(Remapping, TheOnlyHomeWorthKeepingIsTakenWithoutAsking) {
     EvConsoleCommand::post("remap");
     tap("Account 2");
     EXPECT_EQ(comeBack(), VETERAN);
+    tap("OK");
+    tap(picture("ui_icon_settings"));
+    see("Linked");
 }
 
 TEST_F(Remapping, OfTwoGoodHomesThePlayerChoosesOne) {

@@ -17,7 +17,7 @@ TEST_F(Buildings, TheFactoryMakesATool) {
     EXPECT_FALSE(sees("Upgrade"));
     tap("Make a tool");
     step("recipes");
-    tap(Target("Make").near(picture("ui_icon_claws_80")));
+    tap(Target("Make").near("Sharp claws"));
     see(Target("2340").in("window_hud_home"));
     step("working");
 
@@ -68,7 +68,7 @@ TEST_F(Buildings, ARewardFindsRoomInAFullStorageWhichLeadsToItsUpgrade) {
     start();
     EXPECT_FALSE(sees("Full"));
     tap("Quest");
-    see(Target("12").in("window_quest"));
+    see(Target("×12").in("window_quest"));
     step("promised");
     tap("Collect");
     step("flying", 600ms);

@@ -64,4 +64,21 @@ TEST_F(GenerousServer, TheDailyBonusShowsTheWeekOfTheDay) {
     EXPECT_FALSE(sees("Day 1"));
 }
 
+TEST_F(GenerousServer, TheStarterPackTurnsThePagesOfItsGoods) {
+    startWith([](MsgConfig::SharedConfig& config) {
+        for (const char* goods : {"tonic", "smelling_salts", "pepper"})
+            describe(goods, *config.add_starter_pack());
+    });
+    const Target present = widget(HomeItemType::debug_starterPack);
+    scrollTo(present);
+    tap(present);
+    see("Tonic");
+    step("starter_pack");
+    EXPECT_FALSE(sees("Pepper"));
+    tap(picture("ui_icon_next"));
+    see("Smelling salts");
+    see("Pepper");
+    step("starter_pack_second_page");
+}
+
 } // namespace quintfell

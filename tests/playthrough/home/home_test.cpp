@@ -58,7 +58,11 @@ TEST_F(Home, OnATouchScreenALongPressShowsATip) {
 TEST_F(Home, ACollectionIsBuilt) {
     startGrown();
     tap("Collections");
+    hover(picture("ui_icon_thimble_80"));
+    see(containing("a hat for a mouse"));
     step("recipes");
+    hover(picture("ui_icon_coin_80"));
+    see(containing("Coins skip a wait"));
     tap(Target("Trade").near("80"));
     pass(1s);
     EXPECT_EQ(player().held("fish"), 2400);
@@ -71,8 +75,8 @@ TEST_F(Home, ACollectionIsBuilt) {
         std::erase_if(nodes, [&](const DisplayNode* node) { return Sight::middleOf(*node).y > resting - 8; });
         return nodes;
     }));
-    see(Target("+5").in("window_collection_result"));
-    see(Target("+20").in("window_collection_result"));
+    see(Target("×5").in("window_collection_result"));
+    see(Target("×20").in("window_collection_result"));
     step("result");
     tap("OK");
     back();

@@ -1,22 +1,21 @@
 #include "core/text/concat.h"
-#include "display/root/root.h"
 #include "protocol/MsgClient.pb.h"
 #include "protocol/MsgTournamentShared.pb.h"
 #include "sandbox/rules/neighbours.h"
 #include "sandbox/rules/themes/cats.h"
 #include "sandbox/rules/themes/raids/raids.h"
 #include "sandbox/rules/themes/tournament/league.h"
-#include "tests/playthrough/frame/playthrough.h"
-#include "tests/playthrough/frame/sight.h"
+#include "tests/playthrough/frame/crowded_story.h"
 
 #include <algorithm>
 
 namespace quintfell {
 
 // Long names and numbers of seven digits, wherever other players and their scores are shown.
-class Crowding : public Playthrough {
+class Crowding : public CrowdedStory {
 protected:
     static constexpr std::int32_t MILLIONS = 8'888'888;
+    static constexpr std::int32_t BILLIONS = 2'000'000'000;
     static constexpr const char* LONG_NAME = "Wilhelmina Marigold Butterworth-Hollow";
     static constexpr const char* ENDLESS_NAME =
         "Her Grace Wilhelmina Marigold Butterworth-Hollow, Keeper of the Nine Baskets";
@@ -42,37 +41,6 @@ protected:
             }
         });
         waitUntil(name, [&] { return !Target(name).find(sight()).empty(); });
-    }
-
-    // What a clip leaves of it, without the air around it.
-    static Rectangle coreOf(const DisplayNode& node, const Sight& sight) {
-        const Rectangle box = node.getBounds();
-        const Point from = node.localToGlobal({box.x + 2, box.y + 6});
-        const Point to = node.localToGlobal({box.right() - 2, box.bottom() - 6});
-        return sight.viewportOf(node).intersection({from.x, from.y, to.x - from.x, to.y - from.y});
-    }
-
-    // Nothing that is read or tapped reaches the edge of the screen or lies over another, but a title over its shadow.
-    void expectRoomFor(const std::string& windowId) {
-        step(windowId, 3s);
-        const Sight now = sight();
-        const Target anyText("any text", [](const Sight& sight) {
-            return sight.nodesThat([](const DisplayNode& node) { return !Sight::textOf(node).empty(); });
-        });
-        Target::Nodes things;
-        for (const Target& kind : {anyText, picture("ui_avatar_frame"), picture("ui_button_close")})
-            std::ranges::copy(now.shown(kind.in(windowId).find(now)), std::back_inserter(things));
-        ASSERT_FALSE(things.empty()) << windowId;
-
-        const Size stage = root().stageSize();
-        for (const DisplayNode* one : things) {
-            const Rectangle box = coreOf(*one, now);
-            const std::string words = Sight::textOf(*one);
-            EXPECT_TRUE(box.x > 0 && box.right() < stage.width) << windowId << ": " << words;
-            for (const DisplayNode* other : things)
-                EXPECT_TRUE(words <= Sight::textOf(*other) || box.intersection(coreOf(*other, now)).empty())
-                    << windowId << ": " << words << " lies over " << Sight::textOf(*other);
-        }
     }
 };
 
@@ -102,7 +70,7 @@ TEST_F(Crowding, TheJournalAndTheRichestRaidHaveRoom) {
         rules::Raid& raid = *turn.player.raid;
         while (raid.place.all(rules::VISITOR_CAT).size() < 12)
             raid.place.add(rules::VISITOR_CAT).hidden = {{"homeId", rules::healthyCats(turn).front()->id}};
-        raid.loot = {{"fish", MILLIONS}, {"souls", MILLIONS}, {"coins", MILLIONS}, {"cat", -5}};
+        raid.loot = {{"fish", BILLIONS}, {"souls", BILLIONS}, {"coins", BILLIONS}, {"cat", -5}};
         raid.extras = {{"smelling_salts", 1}, {"stars", 12}, {"thimble", 1}};
         raid.points = MILLIONS;
         raid.exp = 20;

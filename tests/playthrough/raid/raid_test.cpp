@@ -126,7 +126,7 @@ TEST_F(Raiding, TheCatsGoThroughAllRooms) {
     for (const rules::Item& target : targets())
         attempt(target, WINS);
     see("There is nothing left to take!");
-    see(Target("-1").near("Healthy cats"));
+    see(Target("-1").near("Healthy cat"));
     std::string bandages;
     for (const char* index : {"0", "1", "2", "3", "4"})
         bandages += LinkAnswers(concat("{type: link/missioncatresult, index: ", index,

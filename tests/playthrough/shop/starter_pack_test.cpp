@@ -11,7 +11,7 @@ TEST_F(StarterPacks, ThePresentIsBoughtWrappedAndDelivered) {
     scrollTo(present);
     step("garden");
     tap(present);
-    see("1000");
+    see("×1000");
     step("window");
     pay("Buy for $1.99");
     closeThanks();

@@ -11,9 +11,10 @@ namespace quintfell::rules {
 namespace {
 
 constexpr Type BONUS_BOX = Type::debug_facebookLinkBonus;
-constexpr std::int32_t FOR_A_LEVEL = 1;
+constexpr std::int32_t JUST_SO = 1;
 constexpr std::int32_t FOR_LINKING = 2;
 constexpr std::int32_t FOR_INVITING = 3;
+constexpr std::int32_t FOR_A_LEVEL = 4;
 
 void addBox(Turn& turn, std::int32_t reason, const Amount& content) {
     Item& box = turn.home.add(BONUS_BOX);
@@ -23,7 +24,7 @@ void addBox(Turn& turn, std::int32_t reason, const Amount& content) {
 }
 
 void putBonusBox(Turn& turn, std::int32_t fish) {
-    addBox(turn, FOR_A_LEVEL, {"fish", fish});
+    addBox(turn, JUST_SO, {"fish", fish});
 }
 
 std::int32_t& levelOfLastPresent(Turn& turn) {
@@ -38,7 +39,7 @@ void presentNewLevels(Turn& turn) {
     for (std::int32_t& level = levelOfLastPresent(turn); level < turn.player.level();)
         fish += ++level * numbers("bonusBoxes.fishPerLevel").integer();
     if (fish > 0)
-        putBonusBox(turn, fish);
+        addBox(turn, FOR_A_LEVEL, {"fish", fish});
 }
 
 void presentAfterCollecting(RuleBook& book, Type type) {
@@ -66,7 +67,8 @@ void thankForInviting(Turn& turn) {
 
 void addBonusBoxes(RuleBook& book) {
     book.describe(BONUS_BOX, HomeItemClass::bonusBox)
-        .resource("ui", "window_bonus_box", FOR_A_LEVEL)
+        .resource("ui", "window_bonus_box", JUST_SO)
+        .resource("ui", "window_new_level", FOR_A_LEVEL)
         .resource("ui", "window_account_linked", FOR_LINKING)
         .resource("ui", "window_invited", FOR_INVITING);
     book.moveIn.emplace_back("bonusBoxes", [](Turn& turn) { levelOfLastPresent(turn) = turn.player.level(); });
