@@ -43,7 +43,7 @@ void HttpSession::send(const google::protobuf::Message& message) {
         poll(); // otherwise the next poll, which is near, takes it along
 }
 
-// Only a session without a number is worth another poll: with one, the server knows it and would have answered.
+// Only a session to which the server gave the number 0 is worth another poll: it would have answered any other.
 bool HttpSession::reconnect() {
     if (m_remoteSessionId != 0)
         return false;

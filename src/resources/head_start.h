@@ -10,7 +10,7 @@
 
 namespace quintfell {
 
-// Reads what every start needs first, the pack index and the largest pages to preload, while there is no window yet:
+// Reads what every start needs first, the pack index and the first pages to preload, while there is no window yet:
 // until the graphics driver is up, the program's own thread can do nothing else. Everything is handed out once, to the
 // same classes that would otherwise read it then.
 class HeadStart {
