@@ -29,6 +29,7 @@ void HomeCatWidget::update() {
     if (std::exchange(m_lastState, state) != state)
         field().refuseFocus(*this);
     setAnchor("HomeCat_" + HOME_CAT_STATE_NAMES.toStr(state));
+    field().anchorsGroup().update(hudNode(), schoolAnchor());
     applyScale();
     validateUI();
     m_player.setDefaultVariator(variatorByState());
@@ -49,6 +50,12 @@ AnimVariatorDesc HomeCatWidget::variatorByState() const {
 bool HomeCatWidget::wantsToLearn() const {
     return m_lastState != HomeCatState::Injured && m_lastState != HomeCatState::InComa &&
            m_cat->isReadyToLearnFirstSkill();
+}
+
+std::string_view HomeCatWidget::schoolAnchor() const {
+    if (m_lastState != HomeCatState::Normal || !m_cat->isSkillable())
+        return {};
+    return m_cat->isReadyToLearnFirstSkill() ? "HomeCat_Beginner" : "HomeCat_Skilled";
 }
 
 void HomeCatWidget::applyScale() {
@@ -113,6 +120,7 @@ void HomeCatWidget::tick(bool fieldIsActive) {
 
 void HomeCatWidget::close() {
     WidgetBase::close();
+    field().anchorsGroup().remove(hudNode());
     m_timer.close();
     m_player.close();
 }

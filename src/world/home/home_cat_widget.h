@@ -14,7 +14,8 @@ class WaitingWidgetCatEffect;
 class World;
 
 // One of the player's cats on the home's ground. It grows with its level and shows how it is: by a timer while it is
-// injured, and by a wish while it lies in a coma or is ready to learn its first skill.
+// injured, and by a wish while it lies in a coma or is ready to learn its first skill. Hints find it by its state, as
+// "HomeCat_Normal", and a healthy cat also by what it can be taught: as "HomeCat_Beginner" or "HomeCat_Skilled".
 class HomeCatWidget final : public WidgetBase {
 public:
     HomeCatWidget(HomeCat& cat, World& world);
@@ -43,6 +44,7 @@ private:
 
     AnimVariatorDesc variatorByState() const;
     bool wantsToLearn() const;
+    std::string_view schoolAnchor() const;
     void applyScale();
     void validateUI();
     void startTherapy(std::string_view therapyKey, std::string_view recoveryKey, bool healed);

@@ -1,6 +1,7 @@
 #include "app/launch.h"
 #include "display/root/root.h"
 #include "platform/window/synthetic_input.h"
+#include "sandbox/rules/themes/cats.h"
 #include "sandbox/rules/turn.h"
 #include "tests/playthrough/frame/playthrough.h"
 #include "tests/playthrough/frame/sight.h"
@@ -123,6 +124,10 @@ TEST_F(Home, AQuestLeadsToWhatItAsksFor) {
     start();
     go("raid");
     tap("Home");
+    go("boss");
+    see(hintArrow());
+    step("boss");
+    tap("Home");
     go("collection");
     see(window("window_collections"));
     back();
@@ -131,6 +136,7 @@ TEST_F(Home, AQuestLeadsToWhatItAsksFor) {
     const std::pair<const char*, Target> places[] = {
         {"cure", anchor("HomeCat_Injured")},
         {"merge", anchor("HomeCat_Normal")},
+        {"learn", anchor("HomeCat_Beginner")},
         {"tool", widget(HomeItemType::debug_toolFactory)},
         {"hatch", widget(HomeItemType::debug_incubator)},
         {"upgrade", storage},
@@ -142,6 +148,20 @@ TEST_F(Home, AQuestLeadsToWhatItAsksFor) {
         step(quest);
         seeNo(hintArrow());
     }
+    arrange([](rules::Turn& turn) { rules::addCat(turn, {.level = 3, .skills = {0, 1, 0, 0}}); });
+    go("train");
+    see(hintArrow());
+    step("train");
+    EXPECT_LT((placeOf(hintArrow()) - placeOf(widget(HomeItemType::debug_cat, 4))).length(), 160) << "of several cats";
+
+    go("hatch");
+    see(hintArrow());
+    tap(widget(HomeItemType::debug_incubator));
+    tap("New cat");
+    tap("Hatch");
+    seeNo(window("window_incubator"));
+    pass(500ms);
+    EXPECT_FALSE(sees(hintArrow())) << "it would lead to skipping the wait";
 
     for (int drags = 0; drags < 3; ++drags)
         drag({500, 440}, {100, 440});
