@@ -31,6 +31,7 @@ std::unique_ptr<Label> Label::createWithSource(const Archive& archive, std::uniq
     look.width = archive.getNumber("width");
     look.height = archive.getNumber("height");
     look.maxWidth = archive.getNumber("maxWidth");
+    look.style.lines = archive.getInteger("lines");
     look.autoWidth = archive.getBool("autowidth");
     look.border = archive.getBool("border");
     look.fontFallback = archive.getBool("fallback");

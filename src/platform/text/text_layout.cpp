@@ -145,6 +145,10 @@ TextLayout::TextLayout(const RichText& text, const TextStyle& style, double widt
     if (wrap != TextWrap::NONE) {
         pango_layout_set_width(layout, measure.toPango(std::max(width, 0.0)));
         pango_layout_set_wrap(layout, wrap == TextWrap::WORDS ? PANGO_WRAP_WORD : PANGO_WRAP_WORD_CHAR);
+        if (style.lines > 0) {
+            pango_layout_set_height(layout, -style.lines);
+            pango_layout_set_ellipsize(layout, PANGO_ELLIPSIZE_END);
+        }
     }
 
     Attributes attributes;

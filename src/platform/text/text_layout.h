@@ -32,6 +32,7 @@ struct TextStyle {
     bool underline = false;
     bool kerning = true;
     double leading = 0; // between lines, beside what the font asks for
+    int lines = 0;      // a wrapped text that needs more ends in dots; 0 for any number
 };
 
 enum class TextWrap : std::uint8_t {
