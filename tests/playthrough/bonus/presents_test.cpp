@@ -58,6 +58,8 @@ TEST_F(Presents, ANewLevelBringsABasketThatIsClaimedOnceHoweverItsWindowEnds) {
     back();
     tap("Quest");
     tap("Collect");
+    step("rewards fly to their counters", 800ms);
+    EXPECT_FALSE(sees(containing("reached level 2")));
     see(containing("reached level 2"));
     see("×50");
     step("basket");
@@ -89,7 +91,7 @@ TEST_F(Presents, TheWindowOfANewLevelNamesWhatTheServerGivesAndOpensThen) {
     const std::pair<const char*, std::set<int>> openings[] = {
         {"incubator can be upgraded", {upgradeLevel("incubator", 1), upgradeLevel("incubator", 2)}},
         {"workshop is open", {buildings["toolFactory.playerLevel"].integer()}},
-        {"lantern can be made larger", {upgradeLevel("souls", 2)}},
+        {"lantern can be upgraded again", {upgradeLevel("souls", 2)}},
     };
     const rules::Numbers reward = rules::numbers("levels.reward");
     EXPECT_EQ(reward["stars"].integer(), 1);

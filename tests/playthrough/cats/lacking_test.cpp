@@ -30,6 +30,14 @@ TEST_F(Lacking, EnergyIsFilledUpForCoins) {
     tap("Fill up");
     see("10/10");
     EXPECT_EQ(player().held("coins"), 1234562);
+
+    arrange([](rules::Turn& turn) { turn.set("energy", 7); });
+    see("7/10");
+    tap(picture("ui_icon_energy").in("window_hud_home"));
+    see(containing("Raids and the Baron take energy."));
+    step("counter");
+    tap("Fill up");
+    see("10/10");
 }
 
 TEST_F(Lacking, AnArmyIsWordedForRaidOrBoss) {

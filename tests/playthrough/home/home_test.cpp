@@ -45,13 +45,13 @@ TEST_F(Home, TheHudFollowsWhatThePlayerHas) {
 TEST_F(Home, OnATouchScreenALongPressShowsATip) {
     nextLaunch().hasTouchScreen = true;
     start();
-    const Point pixels = placeOf("10/10") * root().getScale();
+    const Point pixels = placeOf("250") * root().getScale();
     SyntheticInput::putFinger(0, pixels);
     pass(500ms);
-    EXPECT_FALSE(sees(containing("comes back by itself")));
-    see(containing("comes back by itself"));
+    EXPECT_FALSE(sees(containing("what every cat works for")));
+    see(containing("what every cat works for"));
     SyntheticInput::liftFinger(0, pixels);
-    seeNo(containing("comes back by itself"));
+    seeNo(containing("what every cat works for"));
     tap("Map");
     see("Challenge");
 }

@@ -52,6 +52,8 @@ TEST_F(ComingHome, GiftsDailyBonusAndBasketTakeTurnsAndTheOfferWaitsForTheNextTi
     start();
     logInAgainWithPresentsWaiting();
     answer("window_gifts_inbox", "Collect all");
+    expectShown("window_gifts_arrive");
+    see(window("window_gifts_send"));
     answer("window_gifts_send", "Not now");
     answer("window_daily_bonus_main", "Collect");
     answer("window_bonus_box", "Thank you!");

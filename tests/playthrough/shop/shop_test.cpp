@@ -8,7 +8,7 @@ using Shop = Shopping;
 TEST_F(Shop, CoinsAreBoughtAndThenTheDearestPackComesFirst) {
     start();
     step("home");
-    tap("Shop");
+    tap(picture("ui_icon_coin").in("window_hud_home"));
     see("incl. 25 free");
     step("shop");
     EXPECT_LT(placeOf("$0.99").y, placeOf("$49.99").y);

@@ -1,5 +1,6 @@
 // New levels bring a present of fish. Its window opens at once, so it waits for a moment when the player is surely at
-// home and interrupts no fight: it comes with the next reward that is collected there.
+// home and interrupts no fight: it comes with the next reward that is collected there. The wait for that reward to fly
+// to its counter, which the window would hide, is the timer of the player's level.
 
 #include "sandbox/rules/themes/modules/bonus_boxes.h"
 
@@ -16,6 +17,8 @@ constexpr std::int32_t FOR_LINKING = 2;
 constexpr std::int32_t FOR_INVITING = 3;
 constexpr std::int32_t FOR_A_LEVEL = 4;
 
+constexpr std::int64_t FLIGHT_OF_A_REWARD = 1500;
+
 void addBox(Turn& turn, std::int32_t reason, const Amount& content) {
     Item& box = turn.home.add(BONUS_BOX);
     box.state = reason;
@@ -31,10 +34,9 @@ std::int32_t& levelOfLastPresent(Turn& turn) {
     return turn.home.the(Type::debug_playerLevel).hidden["lastPresent"];
 }
 
-void presentNewLevels(Turn& turn) {
-    if (!turn.brings(Surprise::BONUS_BOXES))
+void presentNewLevels(Turn& turn, Item&) {
+    if (!turn.brings(Surprise::BONUS_BOXES) || turn.player.raid)
         return;
-    turn.tellHome(); // turns experience into levels
     std::int32_t fish = 0;
     for (std::int32_t& level = levelOfLastPresent(turn); level < turn.player.level();)
         fish += ++level * numbers("bonusBoxes.fishPerLevel").integer();
@@ -46,7 +48,7 @@ void presentAfterCollecting(RuleBook& book, Type type) {
     RuleBook::ActionRule& rule = book.actions.at({type, ActionChoice::Collect});
     rule = [collect = rule](Turn& turn, Item& item, const Action& action) {
         collect(turn, item, action);
-        presentNewLevels(turn);
+        turn.startTimer(turn.home.the(Type::debug_playerLevel), FLIGHT_OF_A_REWARD);
     };
 }
 
@@ -74,6 +76,7 @@ void addBonusBoxes(RuleBook& book) {
     book.moveIn.emplace_back("bonusBoxes", [](Turn& turn) { levelOfLastPresent(turn) = turn.player.level(); });
     presentAfterCollecting(book, Type::debug_questCollectFish);
     presentAfterCollecting(book, Type::debug_dailyBonus);
+    book.timers[Type::debug_playerLevel] = presentNewLevels;
     book.actions[{BONUS_BOX, ActionChoice::Collect}] = claimBonusBox;
     book.spawns[BONUS_BOX] = putBonusBox;
 }
