@@ -80,7 +80,7 @@ TEST_F(Befriending, TheListIsRankedAndAFriendFarDownGetsAGift) {
     tap("Send");
     EXPECT_EQ(reached(), Numbers{1001});
     step("friend_has_gift");
-    tap(hazelsGift);
+    tap(Target("Sent").near("Hazel Pennywhistle"));
     pass(1s);
     EXPECT_FALSE(sees("Cancel"));
 }
@@ -97,6 +97,8 @@ TEST_F(Befriending, GiftsThatWaitAreCollectedAndSomeSentBack) {
     scrollTo("×3");
     const int coins = player().held("coins");
     tap("Collect all");
+    step("gifts fly to their counters", 800ms);
+    EXPECT_FALSE(sees(window("window_gifts_send")));
     see(window("window_gifts_send"));
     EXPECT_EQ(player().held("coins"), coins + 5);
 
