@@ -33,6 +33,7 @@ protected:
         send({"{id: 30, type: 3, num1: 100}"});
         open(RAID);
         furnish();
+        play(2); // the stage stays dark until the raid's pictures are there
         complaints();
     }
 
@@ -197,7 +198,7 @@ TEST_F(RaidStage, ARaidThatIsOverBeforeItIsSeenIsNotEntered) {
     close(", result: {}");
     world->view().screenTransitionLock().unlock();
     world->view().start();
-    play(2);
+    play(4);
     EXPECT_EQ(world->currentScreen(), "home");
     EXPECT_FALSE(hasResultWindow());
 }
