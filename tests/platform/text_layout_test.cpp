@@ -78,6 +78,12 @@ TEST(TextLayout, WrapsAndAlignsWithinItsWidth) {
     EXPECT_LE(anywhere.width, width);
     EXPECT_GT(anywhere.height, words.height);
 
+    TextStyle brief = style();
+    brief.lines = 1;
+    const Rectangle cut = TextLayout({text, {}}, brief, width, TextWrap::WORDS).bounds();
+    EXPECT_LE(cut.width, width);
+    EXPECT_LT(cut.height, words.height / 2);
+
     TextStyle right = style();
     right.align = TextAlign::RIGHT;
     const Rectangle aligned = TextLayout({"word", {}}, right, 300, TextWrap::WORDS).bounds();

@@ -453,6 +453,7 @@ TEST_F(Raiding, RevengeIsTakenFromTheJournal) {
     see(news);
     tap("Journal");
     see("Stole 30 fish");
+    see("1 h ago");
     see("Hurt a cat");
     EXPECT_LT(placeOf("Otto Crumble").y, placeOf("Juniper Moss").y) << "the latest comes first";
     step("journal");
