@@ -1,5 +1,7 @@
 // Who may be sent a gift or an invitation, and the stories that a player can share.
 
+#include "core/text/ordinal.h"
+#include "core/text/string_utils.h"
 #include "core/text/user_id.h"
 #include "sandbox/rules/neighbours.h"
 #include "sandbox/rules/themes/modules/bonus_boxes.h"
@@ -7,18 +9,12 @@
 
 namespace quintfell {
 
-// Stories tell of places, which people call "1st" or "12th".
-static std::string asPlace(const std::string& number) {
-    const bool isTeen = number.size() > 1 && number[number.size() - 2] == '1';
-    const char last = number.empty() || isTeen ? '0' : number.back();
-    return number + (last == '1' ? "st" : last == '2' ? "nd" : last == '3' ? "rd" : "th");
-}
-
+// All numbers in the stories are places.
 static std::string withSubstitutions(std::string text, const Value::List& substitutions) {
     for (const Value& substitution : substitutions) {
         const std::string& name = substitution["name"].text();
         if (const std::size_t at = text.find(name); !name.empty() && at != std::string::npos)
-            text.replace(at, name.size(), asPlace(substitution["value"].text()));
+            text.replace(at, name.size(), ordinal(StringUtils::safeParseInt(substitution["value"].text(), 0)));
     }
     return text;
 }

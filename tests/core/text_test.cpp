@@ -3,6 +3,7 @@
 #include "core/serialization/json.h"
 #include "core/text/base64.h"
 #include "core/text/hex.h"
+#include "core/text/ordinal.h"
 #include "core/text/path_utils.h"
 #include "core/text/string_utils.h"
 #include "core/text/url_variables.h"
@@ -25,6 +26,19 @@ using testing::Not;
 using testing::Pair;
 
 } // namespace
+
+TEST(Text, PlacesAreWrittenAsPeopleSayThem) {
+    for (const auto& [number, text] : {std::pair(1, "1st"),
+                                       {2, "2nd"},
+                                       {3, "3rd"},
+                                       {4, "4th"},
+                                       {11, "11th"},
+                                       {30, "30th"},
+                                       {42, "42nd"},
+                                       {113, "113th"},
+                                       {-21, "-21st"}})
+        EXPECT_EQ(ordinal(number), text);
+}
 
 TEST(Text, NumbersAreWrittenAsShortAsTheyReadBack) {
     const std::pair<double, const char*> cases[] = {

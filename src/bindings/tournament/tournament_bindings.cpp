@@ -2,8 +2,8 @@
 
 #include "bindings/reward_words.h"
 #include "core/math/numbers.h"
+#include "core/text/ordinal.h"
 #include "environment/environment.h"
-#include "environment/settings/locale.h"
 #include "environment/social/socials.h"
 #include "game/tournament/tournament_manager.h"
 #include "game/tournament/tournament_view_model.h"
@@ -187,7 +187,7 @@ const LinkType<TournamentCup*, Query> UILinkTournamentCup{
     .words{
         {"leagueResource", [](auto& cup, Query& q) { pushLeagueResource(cup.league(), q); }},
         {"place", [](auto& cup, Query& q) { q.push(cup.place()); }},
-        {"ordinal", [](auto& cup, Query& q) { q.push(Locale::ordinal(cup.place())); }},
+        {"ordinal", [](auto& cup, Query& q) { q.push(ordinal(cup.place())); }},
     },
 };
 

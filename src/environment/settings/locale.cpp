@@ -5,7 +5,6 @@
 
 #include <unicode/coll.h>
 #include <unicode/locid.h>
-#include <unicode/rbnf.h>
 
 #include <algorithm>
 #include <memory>
@@ -68,17 +67,6 @@ int Locale::compare(std::string_view left, std::string_view right) {
     if (!chosen.collator)
         chosen.collator.reset(icu::Collator::createInstance(icu::Locale::forLanguageTag(chosen.name, status), status));
     return chosen.collator ? chosen.collator->compareUTF8(left, right, status) : left.compare(right);
-}
-
-std::string Locale::ordinal(std::int32_t number) {
-    UErrorCode status = U_ZERO_ERROR;
-    const icu::Locale locale = icu::Locale::forLanguageTag(localeName(), status);
-    const icu::RuleBasedNumberFormat format(icu::URBNF_ORDINAL, locale, status);
-    if (U_FAILURE(status))
-        return concat(number);
-    icu::UnicodeString written;
-    std::string result;
-    return format.format(number, written).toUTF8String(result);
 }
 
 } // namespace quintfell

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -24,9 +23,6 @@ public:
 
     // Below, at or above 0, as people of this locale would order the texts.
     static int compare(std::string_view left, std::string_view right);
-
-    // A place as people of this locale say it, such as "4th".
-    static std::string ordinal(std::int32_t number);
 };
 
 } // namespace quintfell
