@@ -103,6 +103,7 @@ static int run(const CommandLine& line, ILoggerSink& terminal) {
     });
     loop.catchWith([&](const std::exception_ptr& thrown) { client.onUncaughtError(thrown); });
     loop.run();
+    HeadStart::end(); // its threads go before the program does, also when the game was left early
     if (line.stats)
         Logger::info("[Stats] In memory at the end: " + residentMemory());
     if (!line.screenshot.empty())

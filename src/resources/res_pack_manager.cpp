@@ -155,8 +155,8 @@ IResHandler& ResPackManager::getHandlerOrEmpty(std::string_view name) {
 void ResPackManager::initFromUrl(std::string rootUrl, std::vector<std::string> locales) {
     Logger::info(concat("[ResPackManager][Init][Locales: ", joined(locales, ","), "]"));
     registry().source = {std::move(rootUrl), std::move(locales)};
+    registry().indexLoading.end();
     if (registry().readSource == registry().source) {
-        registry().indexLoading.end();
         disposeFailedPacks();
         return EventsQueue::instance().post(EvResIndexLoadComplete::ok());
     }

@@ -1,8 +1,12 @@
+#include "core/events/events_queue.h"
 #include "core/serialization/amf3.h"
 #include "core/serialization/deflate.h"
 #include "core/serialization/replace_file.h"
 #include "core/text/bytes.h"
+#include "platform/loop/worker.h"
 #include "resources/head_start.h"
+#include "resources/res_events.h"
+#include "resources/res_pack_manager.h"
 #include "tests/support/picture_files.h"
 #include "tests/support/temporary_folder.h"
 
@@ -40,6 +44,26 @@ TEST(HeadStart, HandsOutTheIndexAndThePagesToPreloadOnce) {
     replaceFile(root + "packs.amf", "broken");
     HeadStart::begin(root);
     EXPECT_FALSE(HeadStart::takeIndex(root));
+}
+
+TEST(HeadStart, ItsIndexTakesThePlaceOfOneThatStillLoads) {
+    const TemporaryFolder folder;
+    const std::string root = folder.path().string() + "/";
+    const Value packs = Value::List{ValueMap{{"name", "early"}, {"format", "amf"}}};
+    replaceFile(root + "packs.amf", textOf(deflate(writeAmf3(ValueMap{{"packs", packs}, {"desc", ValueMap()}}))));
+    using Event = EvResIndexLoadComplete;
+    EventsQueue& queue = EventsQueue::instance();
+    std::string told;
+    const Subscription ok = queue.subscribe<Event>(Event::OK_ID, [&](Event&) { told += "ok "; });
+    const Subscription error = queue.subscribe<Event>(Event::ERROR_ID, [&](Event&) { told += "error "; });
+
+    ResPackManager::initFromUrl("/elsewhere/", {"en"});
+    HeadStart::begin(root);
+    ResPackManager::initFromUrl(root, {"en"});
+    EXPECT_TRUE(ResPackManager::findPack("early"));
+    Worker::instance().catchUp();
+    queue.processAll();
+    EXPECT_EQ(told, "ok ");
 }
 
 } // namespace quintfell
