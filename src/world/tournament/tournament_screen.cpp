@@ -66,7 +66,7 @@ void TournamentScreen::deactivate() {
 
 void TournamentScreen::tick() {
     m_neighbors->buildMissingPanel();
-    if (!m_replay.finished())
+    if (!m_replay.finished() || !m_executor->idle())
         return;
     m_replay.stop();
     queueTransition();

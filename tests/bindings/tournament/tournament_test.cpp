@@ -52,8 +52,7 @@ protected:
                 {portion_percent: 50, item: [{type_id: 2, min_num: 1, max_num: 5}]}]})"),
                                    home.stylesLib());
         tournament.initNeighbors(*testMessage<NeighborsReply>("{index: 1, league: 1}"), users);
-        tournament.updateNeighbors(
-            *testMessage<NeighborsUpdate>("{index: 1, league: 1, neighbor: [{user_id: 9, score: 700}]}"), users);
+        scoreOfNeighbor(700);
         stand(standing);
         sent.take();
     }
@@ -61,6 +60,12 @@ protected:
     void stand(std::string_view standing) {
         items.change(concat("{id: 5, num1: 1, num2: 1, curPop: 10, prevPop: 10, ", standing, "}"));
         tournament.updateController(*controller);
+    }
+
+    void scoreOfNeighbor(int score) {
+        tournament.updateNeighbors(*testMessage<MsgTournamentShared::NeighborsUpdate>(
+                                       concat("{index: 1, league: 1, neighbor: [{user_id: 9, score: ", score, "}]}")),
+                                   users);
     }
 
     // The signals for the player's panel, and "seen" for each word to the server.
@@ -164,10 +169,8 @@ TEST_F(TournamentStage, TheScreenPlaysWhatHasChangedAndThenTellsTheServer) {
     EXPECT_EQ(play(15), Lines{}) << "the delay begins anew";
     EXPECT_EQ(play(60), (Lines{"bump", "seen"}));
 
-    using Update = MsgTournamentShared::NeighborsUpdate;
     for (const auto& [score, told] : {std::pair(701, Lines{"seen"}), {701, Lines{}}}) {
-        tournament.updateNeighbors(
-            *testMessage<Update>(concat("{index: 1, league: 1, neighbor: [{user_id: 9, score: ", score, "}]}")), users);
+        scoreOfNeighbor(score);
         EXPECT_EQ(play(60), told) << "only news is played";
     }
 
@@ -186,6 +189,16 @@ TEST_F(TournamentStage, AReplayThatWaitsIsWrittenWhenItsTurnComes) {
     stand("curRank: 0, curScore: 900100");
     EXPECT_EQ(play(250), (Lines{"in", "out", "seen", "in", "out", "seen"}));
     expectAnswers("link/tournamentreward", {{"parameter: num", "50"}, {"parameter: num, gradeIdx: 1", "5"}});
+}
+
+TEST_F(TournamentStage, AllNewsThatComesDuringAReplayIsPlayedAtOnceAfterIt) {
+    begin("prevRank: 9, curRank: 0, curScore: 900000");
+    screen.activate();
+    for (int score = 701; score < 704; ++score) {
+        scoreOfNeighbor(score);
+        EXPECT_EQ(play(20), Lines{});
+    }
+    EXPECT_EQ(play(250), (Lines{"in", "out", "seen", "seen"}));
 }
 
 TEST_F(TournamentStage, LinksTellTheStandingAndCountWithIt) {
