@@ -10,6 +10,8 @@
 #include "ui/text/text_source_date.h"
 #include "ui/text/time_format.h"
 
+#include <algorithm>
+
 namespace quintfell {
 
 namespace {

@@ -34,7 +34,7 @@ const LinkType<void, Query> UILinkRaidMission{
         {"hasNextRoom", [](Query& q) { q.vote(q.world().raidGlobals().hasNextRoom()); }},
         {"allowsFail", [](Query& q) { q.vote(q.integer("index") < allowedFails(q)); }},
         {"fails", [](Query& q) { q.push(concat(shownFails(q), "/", allowedFails(q))); }},
-        {"isLastFail", [](Query& q) { q.vote(shownFails(q) > 0 && shownFails(q) == allowedFails(q) - 1); }},
+        {"isOneFailLeft", [](Query& q) { q.vote(shownFails(q) > 0 && shownFails(q) == allowedFails(q) - 1); }},
         {"isHouseAwake", [](Query& q) { q.vote(shownFails(q) > 0 && shownFails(q) >= allowedFails(q)); }},
     },
 };

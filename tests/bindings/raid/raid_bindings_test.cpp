@@ -183,7 +183,7 @@ TEST_F(RaidBindingsTest, AMissionWithKeysLeadsToTheNextRoom) {
                                        {"parameter: allowsFail, index: 3", "show"},
                                        {"parameter: allowsFail, index: 4", "hide"},
                                        {"parameter: fails", "'3/4'"},
-                                       {"parameter: isLastFail", "show"},
+                                       {"parameter: isOneFailLeft", "show"},
                                        {"parameter: isHouseAwake", "hide"}});
     EXPECT_EQ(run("{type: action/raidmission, action: goToNextRoom}"), Lines{"who: 7 item: 6 choice: 1"});
 }

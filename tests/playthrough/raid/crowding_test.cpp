@@ -107,7 +107,6 @@ TEST_F(Crowding, AFriendKeepsToOneRow) {
 
 TEST_F(Crowding, ATournamentOfThousandsHasRoom) {
     constexpr std::int32_t RANK = 1887;
-    constexpr std::int32_t BILLIONS = 2'000'000'000;
     startRich();
     arrange([](rules::Turn& turn) { turn.points += MILLIONS; });
     tap("Tournament");
