@@ -201,8 +201,9 @@ void View::startTransition() {
     m_executor->addCommand(std::make_shared<CmdSequential>(std::move(steps)));
 }
 
-// The requests may have changed while the stage went dark.
+// The requests may have changed while the stage went dark. Nothing has darkened it before the first screen.
 void View::swapScreens() {
+    m_fader.setVisible(true);
     if (IScreen* leaving = screenOrNull(m_screen))
         leaving->deactivate();
     m_screen = selectScreen();
@@ -219,10 +220,7 @@ std::shared_ptr<ICommand> View::waitForPictures() {
     const auto areThere = [this, frames = 0]() mutable {
         constexpr int MOST_FRAMES = 90;
         const bool isFirst = frames++ == 0;
-        if (m_screen == Screen::HOME || (!isFirst && !ResPackManager::fetchingInProgress()) || frames > MOST_FRAMES)
-            return true;
-        m_fader.setVisible(true);
-        return false;
+        return m_screen == Screen::HOME || (!isFirst && !ResPackManager::fetchingInProgress()) || frames > MOST_FRAMES;
     };
     return std::make_shared<CmdWaitCondition>(areThere, m_ticked);
 }

@@ -34,7 +34,7 @@ public:
     // Goods without a style are left out.
     TournamentReward describeReward(std::int32_t zeroBasedPosition, std::int32_t leaguePopulation) const;
 
-    // The same in all: one unit for each kind of goods that the place wins.
+    // All grades together: one amount for each kind of goods that the place wins.
     ItemUnits describePrize(std::int32_t zeroBasedPosition, std::int32_t leaguePopulation) const;
 
     // That of the last place in a league of one, which is the most that there is.
