@@ -16,15 +16,17 @@ void Backdrop::onResize(Size stage) {
     cover();
 }
 
-// A long phone loses more of the meadow than of the sky, in which the title stands.
+// A long phone loses more of the meadow than of the sky, in which the title stands. An upright one keeps the house,
+// which stands left of the middle.
 void Backdrop::cover() {
     const Rectangle picture = m_picture.originalBounds();
     if (picture.empty())
         return;
     const double scale = std::max(m_stage.width / picture.width, m_stage.height / picture.height);
-    setTransform(
-        Transform::scaling(scale, scale)
-            .translate((m_stage.width - picture.width * scale) / 2, (m_stage.height - picture.height * scale) / 4));
+    const double lostOnTheLeft = m_stage.height > m_stage.width ? 0.25 : 0.5;
+    setTransform(Transform::scaling(scale, scale)
+                     .translate((m_stage.width - picture.width * scale) * lostOnTheLeft,
+                                (m_stage.height - picture.height * scale) / 4));
 }
 
 } // namespace quintfell

@@ -28,6 +28,7 @@ Apology apologyInLanguage() {
 
 ErrorCompabilityWindow::ErrorCompabilityWindow(DisplayNode& canvas)
     : m_header({.style = {.size = 24, .color = WHITE, .align = TextAlign::CENTER},
+                .verticalAlign = VerticalAlign::CENTER,
                 .width = 300,
                 .height = 30,
                 .border = true}),

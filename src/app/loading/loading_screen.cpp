@@ -18,6 +18,7 @@ using Phase = LoadingProgress::Phase;
 
 static constexpr Size CONTENT{1920, 1080};
 static constexpr Rectangle PROGRESS_BAR{532, 868, 866, 54};
+static constexpr double NARROWEST = PROGRESS_BAR.width + 80; // with some room beside the bar
 static constexpr Rectangle INFORM_LABEL_RECT{532, 790, 863, 107};
 static constexpr Color INFORM_COLOR = 0xDDE8E9;
 static constexpr Color PROGRESS_LABEL_FONT_ERORR_COLOR = 0xFF0000;
@@ -49,7 +50,6 @@ LoadingScreen::LoadingScreen(DisplayNode& canvas, Size stage, const LoadingProgr
     Logger::debug(concat("DPI: ", Caps::device().screenDpi));
     m_content.attachTo(canvas);
     m_title.attachTo(m_content);
-    m_title.setTransform(Transform::scaling(2, 2).translate(PROGRESS_BAR.x, 10));
     m_progressBack.attachTo(m_content);
     m_progressBack.move(PROGRESS_BAR.x, PROGRESS_BAR.y);
     m_filled.attachTo(m_content);
@@ -132,11 +132,13 @@ void LoadingScreen::showError() {
 
 void LoadingScreen::onResize(Size stage) {
     m_background.onResize(stage);
-    const double scale = stage.height / CONTENT.height;
+    const double scale = std::min(stage.height / CONTENT.height, stage.width / NARROWEST);
     const double left = (stage.width - CONTENT.width * scale) / 2;
-    m_content.setTransform(Transform::scaling(scale, scale).translate(left, 0));
+    const double top = (stage.height - CONTENT.height * scale) / 2;
+    m_content.setTransform(Transform::scaling(scale, scale).translate(left, top));
+    m_title.setTransform(Transform::scaling(2, 2).translate(PROGRESS_BAR.x, 10 - top / scale));
 
-    double y = CONTENT.height - 68;
+    double y = CONTENT.height + top / scale - 68;
     for (const auto& link : m_links) {
         link->button.move(std::max(0.0, -left / scale) + 16, y);
         y -= 70;

@@ -15,7 +15,8 @@ namespace quintfell {
 class Browser;
 
 // Covers the game while it starts: the title, a bar that follows the loading events, why the loading waits, and the
-// way to the app stores. It is laid out for 1920 x 1080 units, which fill the height of the stage.
+// way to the app stores. It is laid out for 1920 x 1080 units, which fill the height of the stage. On an upright phone
+// they are smaller, so that the bar fits its width, while the title stays at the top and the stores at the bottom.
 class LoadingScreen {
 public:
     // The program itself has come so far already. The user info is the JSON text of the launch, whose "link" may name
