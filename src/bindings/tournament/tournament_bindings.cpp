@@ -149,6 +149,16 @@ std::optional<ItemUnit> prizeEntry(const TournamentNeighbor& neighbor, const Que
     return unit ? std::optional(*unit) : std::nullopt;
 }
 
+void pushPrizeNum(const TournamentNeighbor& neighbor, Query& q) {
+    if (const auto unit = prizeEntry(neighbor, q))
+        q.push(unit->num());
+}
+
+void pushPrizeIcon(const TournamentNeighbor& neighbor, Query& q) {
+    if (const auto unit = prizeEntry(neighbor, q))
+        q.push(unit->desc().icon40);
+}
+
 const LinkType<std::optional<TournamentNeighbor>, Query> UILinkTournamentNeighbor{
     .name = "link/tournamentneighbor",
     .logName = "UILinkTournamentNeighbor",
@@ -160,16 +170,8 @@ const LinkType<std::optional<TournamentNeighbor>, Query> UILinkTournamentNeighbo
         {"place", [](auto& neighbor, Query& q) { q.push(wrappedSum(neighbor.rank, 1)); }},
         {"score", [](auto& neighbor, Query& q) { q.push(neighbor.score); }},
         {"hasPrize", [](auto& neighbor, Query& q) { q.vote(prizeEntry(neighbor, q).has_value()); }},
-        {"prizeNum",
-         [](auto& neighbor, Query& q) {
-             if (const auto unit = prizeEntry(neighbor, q))
-                 q.push(unit->num());
-         }},
-        {"prizeIcon40",
-         [](auto& neighbor, Query& q) {
-             if (const auto unit = prizeEntry(neighbor, q))
-                 q.push(unit->desc().icon40);
-         }},
+        {"prizeNum", [](auto& neighbor, Query& q) { pushPrizeNum(neighbor, q); }},
+        {"prizeIcon40", [](auto& neighbor, Query& q) { pushPrizeIcon(neighbor, q); }},
     },
 };
 
