@@ -30,13 +30,13 @@ SocialDialog requestsDialog(const Value& parameters) {
     UrlVariables reached;
     for (const std::string& recipient : StringUtils::split(parameters["to"].text(), ','))
         reached.emplace(concat("to[", reached.size(), "]"), recipient);
-    return {concat("Send this to ", reached.size(), reached.size() == 1 ? " friend?\n" : " friends?\n",
+    return {concat("Send this to ", reached.size(), reached.size() == 1 ? " friend?\n\n" : " friends?\n\n",
                    parameters["message"].text()),
             writeUrlVariables(reached)};
 }
 
 SocialDialog feedDialog(const Value& parameters) {
-    return {concat("Tell your friends?\n", parameters["name"].text(), "\n", parameters["caption"].text()),
+    return {concat("Tell your friends?\n\n", parameters["name"].text(), "\n", parameters["caption"].text()),
             "post_id=" + randomToken()};
 }
 

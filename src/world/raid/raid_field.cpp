@@ -89,12 +89,14 @@ void RaidField::validateRoom(const std::string& transition) {
     validateAnchorsGroup();
 }
 
-// The first room begins at the stage's left edge, the last one ends at its right edge, and the others are centred.
+// The first room begins at the stage's left edge, the last one ends at its right edge, and the others are centred. The
+// first one also stands in for any that the house doesn't have.
 double RaidField::calcAlignmentX(int roomIdx) const {
     const double spare = m_stage.width - config().baseRect.width * fitScale();
-    if (roomIdx == 0)
+    const std::int64_t last = std::ssize(m_rooms->composites) - 1;
+    if (roomIdx == 0 || roomIdx > last)
         return 0;
-    return roomIdx == std::ssize(m_rooms->composites) - 1 ? spare : spare / 2;
+    return roomIdx == last ? spare : spare / 2;
 }
 
 // On a narrow stage the room leaves as much bare above it as below.
