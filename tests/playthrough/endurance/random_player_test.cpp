@@ -25,10 +25,12 @@ protected:
         allowComplaint("[Connection]");
         allowComplaint("[RemapManager][proceedRemapping] already");  // one log-in has one try
         allowComplaint("[MockedLocation] unexpected action target"); // the intro refuses "Next room" the second time
-        // An action runs a frame after its tap. When the wait, the injury or the selection has ended by then, it says
-        // so and does nothing.
-        for (const char* late : {"[BoostProcess] no process found", "[MedicineAction] tool not found",
-                                 "[HomeCatAction] no cat found for action"})
+        // An action runs a frame after its tap. When the wait, the injury, the selection or the room has ended by then,
+        // it says so and does nothing.
+        for (const char* late :
+             {"[BoostProcess] no process found", "[MedicineAction] tool not found",
+              "[HomeCatAction] no cat found for action", "[TheftAction] something is missing: target",
+              "[AttackAction] something is missing: victim"})
             allowComplaint(late);
         sandbox().game.surprises = rules::ALL_SURPRISES;
     }
@@ -351,7 +353,7 @@ private:
             std::string shown;
             const Sight now = sight();
             for (const DisplayNode* label : containing("").in("window_hud_home").find(now))
-                if (const std::string text = Sight::textOf(*label); !text.empty())
+                if (const std::string text = Sight::textOf(*label); text.find_first_of("0123456789") == 0)
                     shown += " " + text.substr(0, text.find('/'));
             return shown.find(countersOfServer() + " ") != shown.npos;
         };
