@@ -327,6 +327,8 @@ TEST(Packer, NamesTheFileAndLineOfAFault) {
         {"conf/a.yaml", "b: 1\nc: [", "conf/a.yaml: no YAML at line 2"},
         {"fx/a.composite.yaml", "length: 2\nparts:\n- {picture: nobody}", "fx/a.composite.yaml:3: there is no picture"},
         {"fx/a.composite.yaml", "length: 2\nparts:\n- x: 1\n  why: 1", "fx/a.composite.yaml:4: unknown key 'why'"},
+        {"fx/a.composite.yaml", "length: 2\nparts:\n- parts: []\n  slot: hat",
+         "fx/a.composite.yaml:4: a group of parts has no slot of its own"},
         {"fx/a.composite.yaml", "length: 2\nparts:\n- x: [[0, 1], [0, 2]]",
          "fx/a.composite.yaml:3: a key must come later"},
         {"fx/a.skeleton.yaml", "bones:\n  a: {parent: b}", "fx/a.skeleton.yaml:2: bone 'b' must stand before"},

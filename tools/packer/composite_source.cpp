@@ -77,10 +77,14 @@ public:
                             "rotation", "alpha", "delay", "from", "to"});
             std::vector<Placement> placements{Placement(node)};
             placements.insert(placements.end(), around.begin(), around.end());
-            if (const SourceNode grouped = node.get("parts"); grouped.exists())
+            if (const SourceNode grouped = node.get("parts"); grouped.exists()) {
+                for (const char* own : {"picture", "slot", "tags"})
+                    if (const SourceNode unseen = node.get(own); unseen.exists())
+                        unseen.fail(concat("a group of parts has no ", own, " of its own"));
                 read(grouped, placements, concat(slots, node.text("slots", "")));
-            else
+            } else {
                 m_parts.push_back({readName(node, slots), std::move(placements)});
+            }
         }
     }
 
