@@ -350,11 +350,11 @@ private:
 
     void checkCounters() {
         const auto areRight = [this] {
-            std::string shown;
+            std::string shown = " ";
             const Sight now = sight();
             for (const DisplayNode* label : containing("").in("window_hud_home").find(now))
                 if (const std::string text = Sight::textOf(*label); text.find_first_of("0123456789") == 0)
-                    shown += " " + text.substr(0, text.find('/'));
+                    shown += text.substr(0, text.find('/')) + " ";
             return shown.find(countersOfServer() + " ") != shown.npos;
         };
         if (!HasFailure())
