@@ -201,4 +201,13 @@ TEST_F(TouchTest, APressElsewhereTakesTheKeyboardAwayBeforeItIsHandled) {
     EXPECT_EQ(KeyboardNode::focused(), nullptr);
 }
 
+TEST_F(TouchTest, WhoeverLosesTheKeyboardMayPassItOn) {
+    Field next([] {});
+    Field first([&] { next.takeFocus(); });
+    Field late([] {});
+    first.takeFocus();
+    late.takeFocus();
+    EXPECT_EQ(KeyboardNode::focused(), &next);
+}
+
 } // namespace quintfell
