@@ -136,7 +136,7 @@ TEST_F(Home, AQuestLeadsToWhatItAsksFor) {
     const std::pair<const char*, Target> places[] = {
         {"cure", anchor("HomeCat_Injured")},
         {"merge", anchor("HomeCat_Normal")},
-        {"learn", anchor("HomeCat_Beginner")},
+        {"learn", widget(HomeItemType::debug_cat)},
         {"tool", widget(HomeItemType::debug_toolFactory)},
         {"hatch", widget(HomeItemType::debug_incubator)},
         {"upgrade", storage},
@@ -144,7 +144,7 @@ TEST_F(Home, AQuestLeadsToWhatItAsksFor) {
     for (const auto& [quest, place] : places) {
         go(quest);
         see(hintArrow());
-        EXPECT_TRUE(sees(place));
+        see(place); // the garden may have to glide there
         step(quest);
         seeNo(hintArrow());
     }

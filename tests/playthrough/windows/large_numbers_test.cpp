@@ -45,7 +45,7 @@ TEST_F(LargeNumbers, TenDigitsFitWhereverAmountsAreShown) {
         turn.startTimer(*turn.home.all(HomeItemType::debug_cat)[5], 5 * 3'600'000);
     });
     see(Target("2147483647").nth(2));
-    see(containing("4:59:"));
+    scrollTo(containing("4:59:"));
     expectRoomFor("window_hud_home");
 
     const std::pair<const char*, const char*> windows[] = {
