@@ -2,12 +2,15 @@
 #include "tests/support/log.h"
 #include "tests/support/temporary_folder.h"
 
+#include <fcntl.h>
 #include <gmock/gmock.h>
+#include <sys/file.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <cmath>
 #include <fstream>
+#include <thread>
 
 namespace quintfell {
 
@@ -132,6 +135,20 @@ TEST_F(LocalStorageTest, TwoProgramsThatSaveAtOnceLoseNothing) {
     EXPECT_EQ(next.getInt("counter", 0), 100);
     EXPECT_EQ(next.getString("token") + next.getString("choice"), "minemine");
     EXPECT_EQ(store.getString("token"), "") << "a running game doesn't turn into another player";
+    EXPECT_THAT(log.take(), IsEmpty());
+}
+
+TEST_F(LocalStorageTest, AStartWaitsForAnotherProgramsWrite) {
+    const int writer = ::open(folder.c_str(), O_RDONLY | O_CLOEXEC);
+    ::flock(writer, LOCK_EX);
+    std::ofstream(file) << R"({"token": "ke)";
+    std::thread rest([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        std::ofstream(file) << R"({"token": "kept"})";
+        ::close(writer);
+    });
+    EXPECT_EQ(LocalStorage("player_info", folder).getString("token"), "kept");
+    rest.join();
     EXPECT_THAT(log.take(), IsEmpty());
 }
 

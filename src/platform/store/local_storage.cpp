@@ -50,7 +50,8 @@ double numberIn(const std::string& text) {
     return StringUtils::trim(end).empty() ? number : 0;
 }
 
-// While it lives, no other program changes a store of the folder.
+// While it lives, no other program reads or changes a store of the folder. A second lock would wait for the first one
+// also within this program, so whoever holds one must not open or change a store.
 class FolderLock {
 public:
     explicit FolderLock(const std::filesystem::path& folder)
@@ -88,6 +89,7 @@ void LocalStorage::open() {
     m_data = {};
     try {
         std::filesystem::create_directories(m_file.parent_path());
+        const FolderLock lock(m_file.parent_path());
         m_isOpen = true;
         if (std::filesystem::exists(m_file))
             m_data = fromJson(textOf(readFile(m_file)));
