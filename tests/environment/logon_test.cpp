@@ -48,6 +48,12 @@ TEST_F(LogonTest, TheFirstStartLogsOnByTheDeviceAndTheSecondByItsTokenAsTheSameP
         EXPECT_THAT(written, Not(HasSubstr(secret))) << kind;
 }
 
+TEST_F(LogonTest, TwoGamesThatStartAtOnceOnANewDeviceLogOnAsTheSame) {
+    LocalStorage("player_info", m_folder.path() / "device").set("ddl_id", "of the other game");
+    EXPECT_EQ(logOn(), "on");
+    EXPECT_EQ(awaitCall("androidDeviceLogin")["device"], "of the other game");
+}
+
 TEST_F(LogonTest, EachFailureHasItsStatusAndAnotherTryGetsIn) {
     const auto reply = [](std::string_view user, std::string_view env = R"({"swfUrl": "//a/b"})") {
         return WebService::Mishap{

@@ -14,15 +14,16 @@ void DeviceIdRequest::request(Subscription& held, Callback callback) {
 }
 
 void DeviceIdRequest::attempt() {
-    const LocalData::Text kept = m_localData.getDeviceIdentifierOrNull();
-    const std::string id = kept ? *kept : m_extension.getDeviceID();
-    if (id.empty()) {
+    if (!m_localData.getDeviceIdentifierOrNull())
+        if (const std::string fresh = m_extension.getDeviceID(); !fresh.empty())
+            m_localData.setDeviceIdentifier(fresh);
+    const LocalData::Text id = m_localData.getDeviceIdentifierOrNull();
+    if (!id) {
         m_retry = DeviceLoop::instance().callAfter(std::chrono::seconds(1), [this] { attempt(); });
         return;
     }
     m_retry.end();
-    m_localData.setDeviceIdentifier(id);
-    std::exchange(m_waiting, nullptr)->call(id);
+    std::exchange(m_waiting, nullptr)->call(*id);
 }
 
 } // namespace quintfell

@@ -20,6 +20,10 @@ void LocalData::setPlayerDescription(Value::Bytes description) {
     m_storage.set(PLAYER_DESC, std::move(description));
 }
 
+void LocalData::setDeviceIdentifier(const std::string& id) {
+    m_storage.change(DEVICE_IDENTIFIER, [&](const Value& first) { return first.text().empty() ? Value(id) : first; });
+}
+
 std::int32_t LocalData::getBinaryOfferDeclineCounter(std::string_view offer) const {
     return m_storage.getInt(concat(OFFER_COUNTER, offer), 0);
 }

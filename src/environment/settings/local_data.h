@@ -32,8 +32,9 @@ public:
     Text getLogonTypeOrNull() const { return getText("account_type"); }
     void setLogonType(const Text& type) { setText("account_type", type); }
 
-    Text getDeviceIdentifierOrNull() const { return getText("ddl_id"); }
-    void setDeviceIdentifier(const Text& id) { setText("ddl_id", id); }
+    // Two games may start at once on a new device. The identifier that was set first stays, and counts for both.
+    Text getDeviceIdentifierOrNull() const { return getText(DEVICE_IDENTIFIER); }
+    void setDeviceIdentifier(const std::string& id);
 
     // How often the player declined an offer. The increment answers the new count.
     std::int32_t getBinaryOfferDeclineCounter(std::string_view offer) const;
@@ -49,6 +50,8 @@ public:
     void setUpsellBonusType(std::int32_t baseAmount, std::int32_t type);
 
 private:
+    static constexpr std::string_view DEVICE_IDENTIFIER = "ddl_id";
+
     Text getText(std::string_view key) const;
     void setText(std::string_view key, const Text& text);
 
