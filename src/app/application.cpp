@@ -12,7 +12,6 @@
 #include "display/root/ev_screenshot_required.h"
 #include "display/root/root.h"
 #include "environment/logon/remapper.h"
-#include "environment/settings/locale.h"
 #include "environment/shop/payments.h"
 #include "environment/social/socials.h"
 #include "graphics/frame_link_counter.h"
@@ -95,7 +94,6 @@ UIHost Application::makeHost() {
         .postConsoleCommand = EvConsoleCommand::post,
         .countProductsInGroup = countProducts,
         .productsChanged = [this]() -> IObservable& { return m_environment.payments().productsChanged(); },
-        .localeName = Locale::localeName,
         .playerInfo = [this]() -> LocalStorage& { return m_playerInfo; },
     };
 }

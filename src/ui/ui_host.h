@@ -31,9 +31,6 @@ struct UIHost {
     std::function<int(std::string_view group)> countProductsInGroup;
     std::function<IObservable&()> productsChanged;
 
-    // Such as "en_US".
-    std::function<std::string()> localeName;
-
     std::function<LocalStorage&()> playerInfo;
 };
 

@@ -14,7 +14,6 @@
 #include "tests/support/log.h"
 #include "tests/support/test_items.h"
 #include "tests/support/test_resources.h"
-#include "ui/state/ui_globals_cache.h"
 
 #include <gtest/gtest.h>
 
@@ -157,9 +156,6 @@ TEST_F(HomeItemsTest, ThePiecesOfACollectionAreNamedValues) {
 }
 
 TEST_F(HomeItemsTest, AJournalEntryNamesItsEnemyAndTheDamage) {
-    Signal products;
-    const UIGlobalsCache globals(
-        {.productsChanged = [&]() -> IObservable& { return products; }, .localeName = [] { return "en_US"; }});
     const auto raid = home.make<JournalEntryItem>(
         "{id: 5, num4: 1234, killedCatLevel0: 4, killedCatLevel1: 7, stolenFishBoxSize0: 2}");
     EXPECT_TRUE(raid->debug_report().starts_with("JournalEntryAgent: id=5 enemy=1234 timestamp="));

@@ -16,6 +16,7 @@
 #include "game/map/matching_controller.h"
 #include "game/tournament/tournament_manager.h"
 #include "network/network_events.h"
+#include "platform/text/date_format.h"
 #include "protocol/MsgClient.pb.h"
 #include "protocol/MsgConfig.pb.h"
 #include "protocol/MsgFriendsShared.pb.h"
@@ -26,7 +27,6 @@
 #include "protocol/MsgTournamentShared.pb.h"
 #include "servermodel/config/game_options.h"
 #include "sound/sound_system.h"
-#include "ui/text/text_source_date.h"
 #include "world/view.h"
 
 namespace quintfell {
@@ -95,7 +95,7 @@ void GameplayOverlay::onGameReady() {
         intro.markStarted();
         m_mocker.playScript(GameOptions::INTRO_SCRIPT, [&intro] { intro.markCompleted(); });
     }
-    TextSourceDate::prepare();
+    DateFormat::prepare();
     m_world.start(isIntroActive);
 }
 

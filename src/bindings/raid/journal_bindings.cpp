@@ -3,11 +3,11 @@
 #include "core/math/numbers.h"
 #include "core/text/concat.h"
 #include "game/raid/journal.h"
+#include "platform/text/date_format.h"
 #include "servermodel/config/game_options.h"
 #include "servermodel/home/map_items.h"
 #include "servermodel/users/user_dispatcher.h"
 #include "ui/scroll/scroll_helper.h"
-#include "ui/text/text_source_date.h"
 #include "ui/text/time_format.h"
 
 #include <algorithm>
@@ -44,7 +44,7 @@ void pushTimeAgo(const JournalEntry& raid, Query& q) {
     const Ref<IItemContext> place = raid.source ? raid.source->item().context() : Ref<IItemContext>();
     const double age = place ? place->systemTimeContext().currentTime() - raid.timestamp : DAY;
     q.push(format && age < DAY ? format->format(std::max(age, 0.0))
-                               : TextSourceDate::formatShortDateAndTime(raid.timestamp));
+                               : DateFormat::formatShortDateAndTime(raid.timestamp));
 }
 
 const LinkType<const JournalEntry*, Query> UILinkJournal{
@@ -54,7 +54,7 @@ const LinkType<const JournalEntry*, Query> UILinkJournal{
     .subject = journalEntryOfRow,
     .words{
         {"user", [](auto& raid, Query& q) { q.push(Value::live(raiderOf(raid, q.world()))); }},
-        {"date", [](auto& raid, Query& q) { q.push(TextSourceDate::formatShortDateAndTime(raid.timestamp)); }},
+        {"date", [](auto& raid, Query& q) { q.push(DateFormat::formatShortDateAndTime(raid.timestamp)); }},
         {"timeAgo", pushTimeAgo},
         {"isKilledCat", [](auto& raid, Query& q) { q.vote(raid.isKilledCat); }},
         {"isStoleFish", [](auto& raid, Query& q) { q.vote(raid.isStoleFish); }},

@@ -2,6 +2,7 @@
 
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
+#include "platform/text/date_format.h"
 
 #include <unicode/coll.h>
 #include <unicode/locid.h>
@@ -36,21 +37,25 @@ struct ParsedLocale {
     }
 };
 
-} // namespace
-
-void Locale::initializeStatic(const std::vector<std::string>& preferredTags, const std::vector<std::string>& allowed,
-                              const std::string& defaultLanguage) {
+ChosenLocale chooseLocale(const std::vector<std::string>& preferredTags, const std::vector<std::string>& allowed,
+                          const std::string& defaultLanguage) {
     for (const std::string& tag : preferredTags) {
         const ParsedLocale parsed(tag);
-        if (U_SUCCESS(parsed.status) && std::ranges::count(allowed, parsed.language) > 0) {
-            chosenLocale() = {{parsed.language}, parsed.name};
-            return;
-        }
+        if (U_SUCCESS(parsed.status) && std::ranges::count(allowed, parsed.language) > 0)
+            return {{parsed.language}, parsed.name};
     }
     const ParsedLocale parsed(defaultLanguage);
     Logger::debug(concat("[Locale][initializeStatic] initByDefaultLang: ", defaultLanguage,
                          "LastOperationStatus: ", u_errorName(parsed.status)));
-    chosenLocale() = {{defaultLanguage}, U_SUCCESS(parsed.status) ? parsed.name : "i-default"};
+    return {{defaultLanguage}, U_SUCCESS(parsed.status) ? parsed.name : "i-default"};
+}
+
+} // namespace
+
+void Locale::initializeStatic(const std::vector<std::string>& preferredTags, const std::vector<std::string>& allowed,
+                              const std::string& defaultLanguage) {
+    chosenLocale() = chooseLocale(preferredTags, allowed, defaultLanguage);
+    DateFormat::setLocale(chosenLocale().name);
 }
 
 const std::vector<std::string>& Locale::LIST() {

@@ -2,7 +2,7 @@
 
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
-#include "ui/text/text_source_date.h"
+#include "platform/text/date_format.h"
 
 #include <utility>
 
@@ -39,7 +39,7 @@ void DevGate::raidBot(UserId botId) {
 
 std::string JournalEntryItem::debug_report() const {
     return concat(reportAs("JournalEntryAgent"), " enemy=", enemyId(),
-                  " timestamp=", TextSourceDate::formatShortDateAndTime(static_cast<double>(timestamp())),
+                  " timestamp=", DateFormat::formatShortDateAndTime(static_cast<double>(timestamp())),
                   " cats=", joinedByCommas(killedCatLevels()), " fish=", joinedByCommas(stolenFishBoxSizes()));
 }
 

@@ -3,6 +3,7 @@
 #include "game/raid/journal.h"
 #include "game/raid/raid_globals.h"
 #include "game/results/mission_result_manager.h"
+#include "platform/text/date_format.h"
 #include "protocol/MsgClient.pb.h"
 #include "servermodel/home/map_items.h"
 #include "servermodel/raid/action_tool.h"
@@ -11,13 +12,12 @@
 #include "servermodel/raid/visitor_cat.h"
 #include "tests/bindings/world_stage.h"
 #include "ui/condition/condition.h"
-#include "ui/text/text_source_date.h"
 
 namespace quintfell {
 
 class RaidBindingsTest : public WorldStage {
 protected:
-    RaidBindingsTest() : WorldStage({.localeName = [] { return "en"; }}) {
+    RaidBindingsTest() {
         configure(R"({theft_chance_min: -50, theft_chance_max: 150, kill_chance_max: 100, cat_levelup_factor: 40,
             cat_grade: [{species: [{name: siamese, index: 0}, {name: guard, index: 1}]}]})");
         visitor = items.make<VisitorCat>("{id: 1, num1: 4, skillAttack: 2, theftChanceFactorPromille: 100000, "
@@ -139,7 +139,7 @@ TEST_F(RaidBindingsTest, TheRowsOfTheJournalCountFromWhereItIsScrolledTo) {
                   {{"parameter: isStoleFish", "show"}, {"parameter: isKilledCat", "hide"}, {"visualIndex: 1", "hide"}});
     expectAnswers("link/user, parameter: fullname", {{"userLinks: [{type: link/journal, parameter: user}]", "'Nina'"}});
     EXPECT_EQ(LinkAnswers("{type: link/journal, parameter: date}").ask(),
-              concat("'", TextSourceDate::formatShortDateAndTime(2), "'"));
+              concat("'", DateFormat::formatShortDateAndTime(2), "'"));
     EXPECT_EQ(run("{type: action/revenge}, {type: action/revenge, visualIndex: 1}"),
               Lines{"W [Revenge] journal entry not found by visual index 1"});
     EXPECT_EQ(avenged, 2);

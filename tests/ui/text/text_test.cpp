@@ -6,16 +6,7 @@
 
 namespace quintfell {
 
-namespace {
-
-class UITextTest : public UIStage {
-protected:
-    UITextTest() : UIStage({.localeName = [this] { return locale; }}) {}
-
-    std::string locale = "de_DE";
-};
-
-} // namespace
+using UITextTest = UIStage;
 
 TEST_F(UITextTest, DurationsAreCutOffToTheirUnits) {
     TestResources::text("text_minutes", "{0} min");
@@ -99,10 +90,11 @@ TEST_F(UITextTest, PlaceholdersFollowTheirValuesAndTheTemplate) {
 TEST_F(UITextTest, DatesAreWrittenInThePlayersLocale) {
     std::tm local{.tm_min = 7, .tm_hour = 15, .tm_mday = 9, .tm_mon = 2, .tm_year = 121, .tm_isdst = -1};
     const std::int64_t time = std::mktime(&local) * std::int64_t{1000};
-    EXPECT_EQ(TextSourceDate::formatShortDateAndTime(time), "09.03.21, 15:07");
-    EXPECT_EQ(TextSourceDate::formatShortTime(time), "15:07");
+    DateFormat::setLocale("de-DE");
+    EXPECT_EQ(DateFormat::formatShortDateAndTime(time), "09.03.21, 15:07");
+    EXPECT_EQ(DateFormat::formatShortTime(time), "15:07");
 
-    locale = "en_US";
+    DateFormat::setLocale("en-US");
     TextSourceDate date(std::nullopt);
     EXPECT_FALSE(date.available());
     std::string shown;
