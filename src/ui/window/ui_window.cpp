@@ -35,7 +35,7 @@ UIWindow::UIWindow(UIDispatcher& manager, std::string_view id, const WindowSetup
       m_context(windowContext(setup.context, manager.stage())),
       m_effectsDisabled(setup.effectsDisabled),
       m_resource(ResPackManager::getHandler(id)),
-      m_startRequested(setup.start),
+      m_startsWhenLoaded(setup.start),
       m_outside(std::make_unique<TapTouchAdapter>([this] {
           if (m_settings.closeByOutsideClick && !UIDispatcher::hasWaitingActions() &&
               UIDragDispatcher::isPointerOn(m_outside))
@@ -59,8 +59,6 @@ void UIWindow::end(const Ref<UIWindow>& window) {
 void UIWindow::close() {
     logStep("dispose");
     releaseRefs();
-    m_isEnded = true;
-    m_closeRequested = true;
     m_state = State::DEAD;
     m_stackObserver.end();
     m_listener.end();
@@ -85,16 +83,17 @@ void UIWindow::onResLoaded() {
         Logger::error("[UIWindow][onResLoaded] res unavaliable : " + m_id);
     if (!m_resource.available() || nesting.tooDeep())
         return requestClose();
-    if (m_closeRequested)
+    if (closing())
         return;
 
+    const Ref<UIWindow> self = *this;
     read(m_resource.asArchive(m_context));
-    if (m_isEnded)
+    if (!self)
         return;
     m_isLoaded = true;
     if (m_container && !m_root.parent())
         attachTo(*m_container);
-    if (m_startRequested)
+    if (std::exchange(m_startsWhenLoaded, false))
         start();
     updateState();
 }
@@ -105,8 +104,9 @@ void UIWindow::read(const Archive& archive) {
     m_fadeIn = Distortion::createIfAny(std::move(m_fadeIn), section, "fadeIn");
     m_fadeOut = Distortion::createIfAny(std::move(m_fadeOut), section, "fadeOut");
     m_links = UILink::createList(archive, "links", [this] { updateState(); });
+    const Ref<UIWindow> self = *this; // an action may end the window
     readActions(archive);
-    if (m_isEnded)
+    if (!self)
         return;
 
     build(archive);
@@ -124,7 +124,7 @@ void UIWindow::readActions(const Archive& archive) {
     if (m_effectsDisabled)
         return;
     m_closeActions = UIAction::createList(archive, "actionsOnClose");
-    if (archive.hasKey("actionsOnOpen") && !std::exchange(m_openActionsDone, true))
+    if (!m_isLoaded)
         UIAction::executeActions(UIAction::createList(archive, "actionsOnOpen"));
 }
 
@@ -142,7 +142,7 @@ void UIWindow::checkCovered() {
 // Place and size
 
 void UIWindow::attachTo(DisplayNode& container) {
-    if (m_closeRequested)
+    if (closing())
         return;
     m_container = container;
     if (!m_isLoaded)
@@ -189,11 +189,12 @@ void UIWindow::tick() {
 
 void UIWindow::start() {
     logStep("start");
-    if (m_closeRequested)
+    if (closing())
         return;
-    m_startRequested = !m_isLoaded;
-    if (!m_isLoaded)
+    if (!m_isLoaded) {
+        m_startsWhenLoaded = true;
         return;
+    }
     const UIOptions::Window& look = UIGlobalsCache::instance().options().window();
     m_faderAlpha = m_manager.canUseLightFaderForWindow(*this) ? look.faderAlphaLight : look.faderAlphaNormal;
     m_fader.setColor(look.faderColor);
@@ -203,15 +204,20 @@ void UIWindow::start() {
 }
 
 void UIWindow::requestClose() {
-    if (std::exchange(m_closeRequested, true))
+    if (closing())
         return;
+    const bool wasHidden = hidden();
+    m_state = State::CLOSING;
     node().toggleTouchable(false);
     if (!m_settings.keepLinksWhileClosing) {
         m_links.clear();
         forEachControl(&UIControlBase::disposeLinks);
     }
-    deactivate();
-    if (!m_isEnded)
+    UIGlobalsCache::instance().tooltips().cancelTooltip();
+    const Ref<UIWindow> self = *this; // a close callback may end the window
+    if (wasHidden || !startFade(m_settings.closeSound))
+        die();
+    if (self)
         forEachControl(&UIControlBase::handleWindowClosing);
 }
 
@@ -224,7 +230,7 @@ void UIWindow::becomeActualState() {
     switch (m_state) {
     case State::INITIAL:
         if (m_hiddenRequested)
-            disappear();
+            becomeHidden();
         return;
     case State::ACTIVATION:
         return m_hiddenRequested ? deactivate() : becomeIdle();
@@ -235,11 +241,13 @@ void UIWindow::becomeActualState() {
         }
         return;
     case State::DEACTIVATION:
-        return m_closeRequested || m_hiddenRequested ? disappear() : activate();
+        return m_hiddenRequested ? becomeHidden() : activate();
     case State::HIDDEN:
         if (!m_hiddenRequested)
             activate();
         return;
+    case State::CLOSING:
+        return die();
     case State::DEAD:
         return Logger::error("[UIWindow][becomeActualState][uknown state]");
     }
@@ -247,14 +255,16 @@ void UIWindow::becomeActualState() {
 
 void UIWindow::activate() {
     UIGlobalsCache::instance().tooltips().cancelTooltip();
-    if (m_effectsDisabled || !startFadeEffect(State::ACTIVATION, m_fadeIn.get(), m_settings.openSound))
+    m_state = State::ACTIVATION;
+    if (!startFade(m_settings.openSound))
         becomeIdle();
 }
 
 void UIWindow::deactivate() {
     UIGlobalsCache::instance().tooltips().cancelTooltip();
-    if (m_effectsDisabled || hidden() || !startFadeEffect(State::DEACTIVATION, m_fadeOut.get(), m_settings.closeSound))
-        disappear();
+    m_state = State::DEACTIVATION;
+    if (!startFade(m_settings.closeSound))
+        becomeHidden();
 }
 
 void UIWindow::becomeIdle() {
@@ -266,11 +276,15 @@ void UIWindow::becomeIdle() {
     forEachControl(&UIControlBase::handleWindowShown);
 }
 
-void UIWindow::disappear() {
-    m_state = m_closeRequested ? State::DEAD : State::HIDDEN;
+void UIWindow::becomeHidden() {
+    m_state = State::HIDDEN;
     m_root.setVisible(false);
-    if (m_closeRequested)
-        runCloseCallbacks();
+}
+
+void UIWindow::die() {
+    m_state = State::DEAD;
+    m_root.setVisible(false);
+    runCloseCallbacks();
 }
 
 Subscription UIWindow::addCloseCallback(std::function<void()> callback) {
@@ -286,35 +300,40 @@ void UIWindow::runCloseCallbacks() {
 
 // Fades
 
-bool UIWindow::startFadeEffect(State state, Distortion* fade, const std::string& sound) {
-    SoundSystem::play(sound);
-    if (!fade)
+Distortion* UIWindow::fade() const {
+    return (m_state == State::ACTIVATION ? m_fadeIn : m_fadeOut).get();
+}
+
+// Returns false when nothing fades, so that the state is over at once. The sound is played all the same.
+bool UIWindow::startFade(const std::string& sound) {
+    if (m_effectsDisabled)
         return false;
-    m_state = state;
-    fade->resetComplete();
-    applyFade(state == State::ACTIVATION ? 0 : 1);
+    SoundSystem::play(sound);
+    if (!fade())
+        return false;
+    fade()->resetComplete();
+    applyFade(0);
     return true;
 }
 
 void UIWindow::tickFade() {
-    if (m_state != State::ACTIVATION && m_state != State::DEACTIVATION)
+    if (m_state != State::ACTIVATION && m_state != State::DEACTIVATION && m_state != State::CLOSING)
         return;
-    Distortion* fade = (m_state == State::ACTIVATION ? m_fadeIn : m_fadeOut).get();
-    if (!fade || fade->complete())
+    if (!fade() || fade()->complete())
         return becomeActualState();
-    fade->tick();
-    applyFade(m_state == State::ACTIVATION ? fade->phase() : 1 - fade->phase());
+    fade()->tick();
+    applyFade(fade()->phase());
 }
 
-// The fade acts about the middle of the window.
+// The distortion acts about the middle of the window. The phase rises from 0 to 1.
 void UIWindow::applyFade(double phase) {
-    const Transform* step = (m_state == State::ACTIVATION ? m_fadeIn : m_fadeOut)->transformOrNull();
+    const Transform* step = fade()->transformOrNull();
     m_root.setVisible(step != nullptr);
     if (!step)
         return;
     const Point middle{format().width() / 2, format().height() / 2};
     node().setTransform(Transform::moving(-middle.x, -middle.y).concat(*step).translate(middle.x, middle.y));
-    m_fader.setAlpha(phase * m_faderAlpha);
+    m_fader.setAlpha((m_state == State::ACTIVATION ? phase : 1 - phase) * m_faderAlpha);
 }
 
 } // namespace quintfell

@@ -37,7 +37,7 @@ public:
     bool heavy() const { return m_settings.heavy; }
 
     bool hidden() const { return m_state == State::INITIAL || m_state == State::HIDDEN || m_state == State::DEAD; }
-    bool closing() const { return m_closeRequested; }
+    bool closing() const { return m_state == State::CLOSING || m_state == State::DEAD; }
     bool readyToBeDestroyed() const { return m_state == State::DEAD; }
 
     // Fades in, as soon as the layout is loaded.
@@ -75,7 +75,15 @@ public:
 private:
     friend class UIDispatcher;
 
-    enum class State { INITIAL, ACTIVATION, IDLE, DEACTIVATION, HIDDEN, DEAD };
+    enum class State {
+        INITIAL,      // not started
+        ACTIVATION,   // fades in
+        IDLE,         // is shown
+        DEACTIVATION, // fades out, and can be shown again
+        HIDDEN,
+        CLOSING, // fades out for good
+        DEAD,    // waits for the manager to collect it
+    };
 
     // The "window" section of the layout.
     struct Settings {
@@ -112,10 +120,13 @@ private:
     void activate();
     void deactivate();
     void becomeIdle();
-    void disappear();
+    void becomeHidden();
+    void die();
     void runCloseCallbacks();
 
-    bool startFadeEffect(State state, Distortion* fade, const std::string& sound);
+    // The fade into or out of sight, whichever fits the state. Null where the layout has none.
+    Distortion* fade() const;
+    bool startFade(const std::string& sound);
     void tickFade();
     void applyFade(double phase);
 
@@ -127,13 +138,10 @@ private:
     Settings m_settings;
 
     State m_state = State::INITIAL;
+    bool m_hiddenRequested = false; // by the manager; the state follows
     bool m_isLoaded = false;
-    bool m_isEnded = false;
-    bool m_startRequested;
-    bool m_closeRequested = false;
-    bool m_hiddenRequested = false;
-    bool m_openActionsDone = false;
-    bool m_wasCovered = true;
+    bool m_startsWhenLoaded;
+    bool m_wasCovered = true; // what the controls were told last
 
     DisplayNode m_root;
     DisplayNodeTouch m_outside;
