@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// Bytes that have arrived and wait until enough of them are there.
+// Collects bytes as they arrive, so that a reader can wait until it has enough of them.
 class ByteQueue {
 public:
     ByteQueue() = default;
@@ -20,7 +20,8 @@ public:
         m_bytes.insert(m_bytes.end(), bytes.begin(), bytes.end());
     }
 
-    // The next bytes, of which so many must be there. They may be changed in their place, until more are appended.
+    // Removes the next bytes and returns them; the queue must hold that many. The span stays valid and may be written
+    // to until the next append().
     std::span<std::uint8_t> take(std::size_t count) {
         m_taken += count;
         return std::span(m_bytes).subspan(m_taken - count, count);

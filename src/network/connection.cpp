@@ -33,7 +33,7 @@ void Connection::connect(const InetAddr& address, int depth) {
     if (m_session)
         closeConnection(EvConnectionStatus::CLOSED, "[Connection][connect][Close old connection]");
 
-    // By depth; 0 is the requested port.
+    // The port for each depth. A 0 stands for the port that was requested.
     const std::array<std::int32_t, FALLBACK_COUNT> ports{0, 0, m_settings.defaultPort, m_settings.fallbackPort,
                                                          m_settings.httpPort};
     const std::int32_t port = ports[static_cast<std::size_t>(depth)];
@@ -89,7 +89,7 @@ void Connection::onSessionError(const std::string& details) {
     Logger::info("[Connection][Session closed]");
 }
 
-// Runs whenever the server owes an answer: from connecting on, after all data, and again from each resume.
+// The timer runs while the server owes an answer. It starts anew with each connection, each resume and all data.
 void Connection::startKeepAliveTimer() {
     m_keepAliveTimer = DeviceLoop::instance().callAfter(m_settings.keepAliveTimeout, [this] { onKeepAliveTimeout(); });
 }

@@ -11,17 +11,17 @@
 
 namespace quintfell {
 
-// The game's one connection to its server. The game asks for it, sends and hears through events; which way leads to the
-// server, and whether the line is still alive, is settled here.
+// The game's one connection to its server. The rest of the game connects, sends and receives through events. This class
+// chooses the port and the transport, and notices when the line is dead.
 class Connection final : public IConnection {
 public:
     explicit Connection(ConnectionSettings settings);
 
-    // The ways to a server, from 0 on. Whoever asked for the connection tries the next one when one fails.
+    // A server can be reached in several ways, numbered by their depth. When one fails, the caller tries the next.
     static bool isFallbackAvailable(int depth) { return depth >= 0 && depth < FALLBACK_COUNT; }
     static int nextFallbackDepth(int depth) { return depth + 1; }
 
-    // The address in use, or in use last.
+    // The address of the current connection, or else of the last one.
     const InetAddr& effectiveAddr() const { return m_effectiveAddr; }
 
     void stop() { closeConnection(EvConnectionStatus::CLOSED, "Stop network called"); }
@@ -47,7 +47,7 @@ private:
     InetAddr m_originalAddr;
     InetAddr m_effectiveAddr;
     int m_fallbackDepth = 0;
-    int m_reconnectTried = 0; // since the last data
+    int m_reconnectTried = 0; // attempts since the last data
     std::unique_ptr<INetworkSession> m_session;
     Subscription m_echoTimer;
     Subscription m_keepAliveTimer;

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int MOST_FAILURES = 7;
 
-// A body that is no Base64 is as good as an empty one.
+// Returns an empty queue for a body that isn't valid Base64.
 ByteQueue unpack(const Value::Bytes& body) {
     try {
         return ByteQueue(base64ToByteArray(textOf(body)));
@@ -40,10 +40,11 @@ void HttpSession::send(const google::protobuf::Message& message) {
         return;
     m_codec.push(message);
     if (m_state == State::INITED_WAIT)
-        poll(); // otherwise the next poll, which is near, takes it along
+        poll(); // in the other states the next poll, which comes soon, carries the message
 }
 
-// Only a session to which the server gave the number 0 is worth another poll: it would have answered any other.
+// Polls again only if the server gave the session the number 0. In any other session it would have answered the poll
+// that is waiting.
 bool HttpSession::reconnect() {
     if (m_remoteSessionId != 0)
         return false;
@@ -51,7 +52,7 @@ bool HttpSession::reconnect() {
     return true;
 }
 
-// Ends the request before: a reply to that is never heard, and its messages come again.
+// Cancels the previous request. The server sends the messages of the lost reply again.
 void HttpSession::request(const SessionCodec::Bytes& bytes) {
     const std::string body = byteArrayToBase64(bytes);
     m_request = HttpClient::instance().send(
@@ -89,7 +90,7 @@ void HttpSession::onHandshakeReply(ByteQueue reply) {
     try {
         message = receiver.receive(reply);
     } catch (const UnknownPacketClassError&) {
-        message = nullptr; // and logged
+        message = nullptr; // the codec has logged it
     }
     const auto answer = std::dynamic_pointer_cast<const MsgNetwork::SessionHandshakeOut>(message);
     if (!answer)
@@ -125,7 +126,7 @@ void HttpSession::processData(SessionReceiver& receiver, ByteQueue& frames) {
                 return;
         }
     } catch (const UnknownPacketClassError&) {
-        return poll(); // what came behind it comes again
+        return poll(); // the server sends the rest of the reply again
     }
     if (receiver.isOK())
         poll();

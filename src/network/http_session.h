@@ -10,9 +10,9 @@ namespace quintfell {
 
 struct HttpResponse;
 
-// A session over web requests, for networks that let nothing else through. One request always waits at the server,
-// which answers it once it has something to say. Each stands for a connection that is resumed, and carries every
-// message that the server has not confirmed.
+// A session over web requests, for networks that let nothing else through. One request is always waiting at the server,
+// which replies when it has messages to deliver. Each request resumes the session, like a new connection would, and
+// carries every message that the server has not confirmed.
 class HttpSession final : public INetworkSession, public Referable {
 public:
     HttpSession(IConnection& manager, const ServerIdentity& server) : m_manager(manager), m_codec(server) {}
@@ -39,7 +39,7 @@ private:
     State m_state = State::UNKNOWN;
     std::string m_url;
     std::optional<std::uint64_t> m_remoteSessionId;
-    int m_failures = 0; // since the last reply that was accepted
+    int m_failures = 0; // failed requests since the last accepted reply
     Subscription m_request;
 };
 

@@ -6,15 +6,15 @@
 
 namespace quintfell {
 
-// Where a server listens. The port may be any number: one that can't exist fails when somebody connects to it.
+// The address of a server. The port isn't checked here: connecting to an impossible one fails.
 struct InetAddr {
     std::string host;
     std::int32_t port = 0;
 
-    // "host:port", or "host" with the other address's port; the other address itself for anything else.
+    // Reads "host:port", or "host" with the port of `otherwise`. Returns `otherwise` for any other text.
     static InetAddr safeParse(std::string_view text, const InetAddr& otherwise);
 
-    // Of two texts that a service sends. Without a host and a port it is the other address.
+    // Reads a host and a port that a service sent as texts. Returns `otherwise` unless both are given.
     static InetAddr safeConvert(std::string_view host, std::string_view port, const InetAddr& otherwise);
 
     bool isValid() const { return !host.empty() && port != 0; }

@@ -10,9 +10,10 @@
 
 namespace quintfell {
 
-// What the game and its connection say to each other over the events queue.
+// The events through which the game and its connection talk over the events queue.
 
-// Connect to a game server, in the way that a depth of the fallback table says. A connection that exists is closed.
+// Asks for a connection to a game server. The depth chooses among the ways to reach it; see Connection. An existing
+// connection is closed first.
 struct EvConnectionRequested final : IEvent {
     static inline const EventId ID;
 
@@ -38,9 +39,9 @@ struct EvConnectionStatus final : IEvent {
     const EventId& id() const override { return ID; }
 
     const Status status;
-    const std::string message; // why it ended
+    const std::string message; // the reason, when the connection ended
     const InetAddr originalAddr;
-    const InetAddr effectiveAddr; // the one that the fallback table made of it
+    const InetAddr effectiveAddr; // with the port that was really used
     const int fallbackDepth;
 };
 
@@ -65,10 +66,10 @@ struct EvNetworkMessage final : IEvent {
     const EventId& id() const override { return ID; }
 
     const MessagePtr message;
-    const std::int64_t timestamp = Clock::now(); // when it arrived
+    const std::int64_t timestamp = Clock::now(); // time of arrival
 };
 
-// Try to resume the session at once.
+// Asks the connection to resume its session at once.
 struct EvReconnectRequested final : IEvent {
     static inline const EventId ID;
     const EventId& id() const override { return ID; }

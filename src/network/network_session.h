@@ -8,38 +8,38 @@ namespace quintfell {
 
 struct InetAddr;
 
-// Who owns a session and hears of it. It may destroy the session in every call.
+// The owner of a session, which the session reports to. It may destroy the session in any of these calls.
 class IConnection {
 public:
     virtual ~IConnection() = default;
 
-    // Anything arrived, whatever it is.
+    // Bytes of any kind have arrived.
     virtual void onData() = 0;
 
     virtual void onSessionEstablished() = 0;
 
-    // The connection was lost, and another one is on its way.
+    // The connection was lost, and the session is opening another one.
     virtual void onResuming() = 0;
 
     virtual void onMessage(const MessagePtr& message) = 0;
 
-    // The session is over and will do nothing more.
+    // The session has ended. It makes no further calls.
     virtual void onSessionError(const std::string& details) = 0;
 };
 
-// One session with a game server, over all the connections or requests that it takes. Destroying it ends it.
+// One session with a game server, which may need several connections or requests. Destroying the object ends it.
 class INetworkSession {
 public:
     virtual ~INetworkSession() = default;
 
-    // Once, at the beginning.
+    // Call this once, first.
     virtual void connect(const InetAddr& address) = 0;
 
-    // Messages are taken from the handshake on, also while a lost connection is being resumed.
+    // True from the handshake on, also while a lost connection is being resumed. Only then can messages be sent.
     virtual bool established() const = 0;
     virtual void send(const google::protobuf::Message& message) = 0;
 
-    // Tries to resume the session at once, and answers whether it can.
+    // Begins to resume the session at once. Returns false if the session can't be resumed now.
     virtual bool reconnect() = 0;
 };
 

@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-// What both ends of every session share beforehand. The server's key has its private half, the client's has not.
+// What client and server must agree on before any session. Only the server's key includes the private half.
 struct ServerIdentity {
     RsaKey key;
     std::uint32_t frameCheckMask;

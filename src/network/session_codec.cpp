@@ -57,7 +57,7 @@ SessionCodec::SessionCodec(const ServerIdentity& server) : SessionCodec(End::CLI
 SessionCodec::SessionCodec(const ServerIdentity& server, std::span<const std::uint8_t> handshakeRequest)
     : SessionCodec(End::SERVER, server, readSecrets(server, handshakeRequest)) {}
 
-// "In" and "out" are the server's.
+// The names "iv_in" and "iv_out" are from the server's point of view.
 SessionCodec::SessionCodec(End end, const ServerIdentity& server, SessionHandshakeInPayload secrets)
     : m_end(end),
       m_server(server),
@@ -117,7 +117,7 @@ bool SessionCodec::resync(std::span<std::uint8_t> block) {
         return true;
     } catch (const DataError& error) {
         Logger::error(error.what());
-    } catch (const UnknownPacketClassError&) { // and logged
+    } catch (const UnknownPacketClassError&) { // decodeContent has logged it
     }
     m_salsaIn = before;
     return false;
@@ -141,7 +141,7 @@ SessionCodec::Bytes SessionCodec::queued() {
     return bytes;
 }
 
-// The first packet of a class teaches its tag, with which later ones make do.
+// The first packet of a class carries its name and a number for it, the tag. Later packets carry only the tag.
 TransportPacket SessionCodec::setupTransportPacket(const Message& message, bool outOfOrder) {
     std::string className;
     std::int32_t tag = 0;
@@ -221,11 +221,11 @@ MessagePtr SessionCodec::decodeContent(const TransportHeader& header, std::span<
     return message;
 }
 
-// The game server may send its last packet again, and means it. The client never does: a packet that comes twice was
-// sent again because its confirmation got lost, and an action must not be carried out twice.
+// When the game server repeats its last packet, it wants the packet to be handled again. When a client repeats one,
+// only the confirmation was lost, and the action in the packet must not be carried out twice.
 bool SessionCodec::accept(std::uint64_t packetId) {
     if (packetId == 0)
-        return true; // out of order
+        return true; // a packet outside the numbered order
     if (packetId < m_receivedIdx || (packetId == m_receivedIdx && m_end == End::SERVER))
         return false;
     m_receivedIdx = packetId;

@@ -15,56 +15,56 @@
 
 namespace quintfell {
 
-// The other end speaks of a kind of message that this end doesn't have.
+// Thrown for a message of a class that this program doesn't have.
 class UnknownPacketClassError : public std::runtime_error {
 public:
     explicit UnknownPacketClassError(const std::string& name) : std::runtime_error("UnknownPacketClassError:" + name) {}
 };
 
-// One end of a session, the client's or the server's: all that outlives a lost connection. Messages are numbered, and
-// kept until the other end confirms them; each travels in a frame with a checksum, and all bytes in a direction pass
-// through one keystream. When a connection is lost, a block at the head of the next one tells the place in the
-// keystream and the last number received, so that both ends go on where they were.
+// One end of a session, the client's or the server's, with all that must survive a lost connection. Messages are
+// numbered and kept until the other end confirms them. Each is sent in a frame with a checksum, and all bytes of one
+// direction are encrypted with one keystream. After a loss, the next connection begins with a block that tells the
+// position in the keystream and the number of the last message received, so that both ends continue where they stopped.
 class SessionCodec {
 public:
     using Bytes = std::vector<std::uint8_t>;
 
     static constexpr std::size_t HEADER_SIZE = 15;
-    static constexpr std::size_t BLOCK_SIZE = 256; // of what a connection begins with
-    static constexpr std::size_t MAGIC_SIZE = 23;  // of its readable head, when it resumes a session
+    static constexpr std::size_t BLOCK_SIZE = 256; // the block that begins each connection
+    static constexpr std::size_t MAGIC_SIZE = 23;  // the unencrypted part of a block that resumes a session
 
-    // The client's end of a new session, with fresh secrets.
+    // Makes the client's end of a new session, with new keys.
     explicit SessionCodec(const ServerIdentity& server);
 
-    // The server's end of the session that a client asks for. Throws DataError for a block that isn't for this server.
+    // Makes the server's end from the client's first block. Throws DataError for a block that isn't for this server.
     SessionCodec(const ServerIdentity& server, std::span<const std::uint8_t> handshakeRequest);
 
-    // The client's first bytes: the secrets, which only the server can read.
+    // The first block of a new session: the client's keys, which only the server can decrypt.
     Bytes buildHandshakeRequest() const;
 
-    // The first bytes of each further connection, in both directions.
+    // The first block of each further connection. Both ends send one.
     Bytes buildReconnectRequest(std::uint64_t session);
 
-    // The session that such a block means, which anybody can read; nothing when it is a handshake.
+    // Returns the session that a block wants to resume, or nothing if the block begins a new session. Needs no key.
     static std::optional<std::uint64_t> sessionToResume(std::span<const std::uint8_t> block);
 
-    // Goes on where such a block of the other end says. A block that can't be right is logged and changes nothing.
+    // Applies the other end's resume block. Logs an invalid block, changes nothing and returns false.
     bool resync(std::span<std::uint8_t> block);
 
-    // Numbers a message and keeps it for queued().
+    // Numbers a message and adds it to those that queued() returns.
     void push(const google::protobuf::Message& message);
 
-    // The same, and the frame to send now.
+    // Like push(), and returns the message's frame to be sent now.
     Bytes encode(const google::protobuf::Message& message);
 
-    // The frames of all messages that the other end has not confirmed.
+    // Returns the frames of all messages that the other end has not confirmed.
     Bytes queued();
     bool isAllConfirmed() const { return m_outgoingPackets.empty(); }
 
-    // Both decrypt the bytes in their place and throw DataError for what is no frame.
+    // decodeHeader() and decodeContent() decrypt the bytes in place and throw DataError if they are no valid frame.
     MsgNetwork::TransportHeader decodeHeader(std::span<std::uint8_t> bytes);
 
-    // Nothing for a packet that came before. Throws UnknownPacketClassError.
+    // Returns null for a packet that was received before. Also throws UnknownPacketClassError.
     MessagePtr decodeContent(const MsgNetwork::TransportHeader& header, std::span<std::uint8_t> bytes);
 
 private:
@@ -88,7 +88,7 @@ private:
     std::unordered_map<std::int32_t, std::string> m_tagsIn;
     std::uint64_t m_sentIdx = 0;
     std::uint64_t m_receivedIdx = 0;
-    std::deque<MsgNetwork::TransportPacket> m_outgoingPackets; // not confirmed yet; the last one has m_sentIdx
+    std::deque<MsgNetwork::TransportPacket> m_outgoingPackets; // not confirmed yet; m_sentIdx is the last one's number
 };
 
 } // namespace quintfell

@@ -7,14 +7,14 @@
 
 namespace quintfell {
 
-// Cuts what arrives over one connection into messages. A frame that can't be read is logged and ends it: nothing behind
-// it could be trusted.
+// Splits the bytes of one connection into messages. An invalid frame is logged and ends the receiver, because the bytes
+// after it can't be trusted.
 class SessionReceiver {
 public:
     explicit SessionReceiver(SessionCodec& codec) : m_codec(codec) {}
 
-    // The next message, or nothing while none is whole. Ask until nothing is left. Throws UnknownPacketClassError,
-    // which ends it too.
+    // Returns the next complete message, or null if there is none. Call it until it returns null. For a message of an
+    // unknown class it throws UnknownPacketClassError, which ends the receiver too.
     MessagePtr receive(ByteQueue& input);
 
     bool isOK() const { return m_isOK; }
@@ -23,11 +23,11 @@ private:
     std::size_t neededBytes() const;
 
     SessionCodec& m_codec;
-    std::optional<MsgNetwork::TransportHeader> m_header; // of the frame whose body is awaited
+    std::optional<MsgNetwork::TransportHeader> m_header; // set while the body of its frame is incomplete
     bool m_isOK = true;
 };
 
-// Reads the block that answers a request to resume a session.
+// Reads the server's reply to a resume request. MORE means that the reply is still incomplete.
 enum class ReconnectReply { MORE, OK, ERROR };
 ReconnectReply readReconnectReply(SessionCodec& codec, ByteQueue& input);
 

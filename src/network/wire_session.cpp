@@ -30,7 +30,7 @@ void WireSession::send(const google::protobuf::Message& message) {
     if (m_state == State::CONNECTED)
         m_socket->send(m_codec->encode(message));
     else if (established())
-        m_codec->push(message); // it leaves with all that is unconfirmed once the session was resumed
+        m_codec->push(message); // it is sent with all unconfirmed messages when the session has been resumed
 }
 
 bool WireSession::reconnect() {
@@ -82,7 +82,7 @@ void WireSession::onData(std::span<const std::uint8_t> bytes) {
         receiveMessages();
 }
 
-// A connection that carried messages is replaced by another one, once for each loss.
+// Opens another connection if this one had been established. If that attempt fails too, the session ends.
 void WireSession::onClose(const std::string& event) {
     releaseSocket();
     if (m_state == State::CONNECTED) {
@@ -131,7 +131,7 @@ MessagePtr WireSession::takeMessage() {
     try {
         return m_receiver->receive(m_input);
     } catch (const UnknownPacketClassError& error) {
-        ErrorHandler::fatalError(error.what()); // the server is newer than this program
+        ErrorHandler::fatalError(error.what()); // this program is too old for the server
         return nullptr;
     }
 }

@@ -11,8 +11,8 @@
 
 namespace quintfell {
 
-// A session over TCP. When its connection is lost it opens another one and goes on where it was; when that fails too,
-// it is over.
+// A session over TCP. When the connection is lost, the session opens another one and continues where it stopped. When
+// that fails too, the session ends.
 class WireSession final : public INetworkSession, public Referable {
 public:
     using OpenSocket = std::function<std::unique_ptr<Socket>()>;
@@ -46,7 +46,7 @@ private:
     std::optional<SessionCodec> m_codec;
     std::uint64_t m_remoteSessionId = 0;
 
-    // Of the connection that there is now.
+    // These belong to the current connection and end with it.
     std::unique_ptr<Socket> m_socket;
     ByteQueue m_input;
     std::optional<SessionReceiver> m_receiver;

@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// What the player wants of an item.
+// What the player does with an item.
 enum class ActionChoice : std::int32_t {
     Default = 0,
     Activate = 1,

@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// Actions name a cat's skill by its index, items by its key.
+// A cat's four skills. Actions refer to a skill by its index, items by its key.
 inline constexpr std::int32_t SKILL_NUM = 4;
 inline constexpr std::array<std::string_view, SKILL_NUM> SKILL_KEYS{"skillTheft", "skillAttack", "skillDefense",
                                                                     "skillIntelligence"};

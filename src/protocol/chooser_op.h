@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// When an entry of a descriptor's chooser applies.
+// Decides when an entry in the chooser of an item descriptor applies.
 enum class ChooserOp : std::int32_t {
     Absolute = 1,
     ByTarget = 2,

@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// What an item of the home is to the client. The descriptor of its type says so.
+// The classes of the home's items, as the client distinguishes them. The descriptor of an item's type names its class.
 enum class HomeItemClass : std::int32_t {
     none = 0,
     cat = 1,
@@ -42,7 +42,8 @@ enum class HomeItemClass : std::int32_t {
 };
 extern const EnumNames<HomeItemClass> HOME_ITEM_CLASS_NAMES;
 
-// The server's own, finer kinds of items. In the client only the console and reports know them: no rule may.
+// The server's own item types, which are finer than the classes. In the client they are only for the console and for
+// reports; no rule of the game may depend on them.
 enum class HomeItemType : std::int32_t {
     debug_none = 0,
     debug_bootstrap = 1,
@@ -94,7 +95,7 @@ enum class HomeItemType : std::int32_t {
 };
 extern const EnumNames<HomeItemType> HOME_ITEM_TYPE_NAMES;
 
-// How one of the player's cats is.
+// The health of one of the player's cats.
 enum class HomeCatState : std::int32_t {
     Normal = 0,
     Injured = 1,
@@ -102,7 +103,7 @@ enum class HomeCatState : std::int32_t {
 };
 extern const EnumNames<HomeCatState> HOME_CAT_STATE_NAMES;
 
-// What happened at home that the items alone don't show.
+// Events at home that the server reports beside the changed items.
 enum class HomeNotificationType : std::int32_t {
     PlayerLevelUp = 1,
     InjuryTherapy = 2,

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-// The id of an item is unique in its location. The highest bit marks the items of a raid; 0 is no item.
+// Item ids are unique within the home and within a raid. The highest bit marks the items of a raid; 0 means no item.
 namespace quintfell::ItemId {
 
 inline constexpr std::int32_t RAID_BIT = std::numeric_limits<std::int32_t>::min();
@@ -14,7 +14,7 @@ constexpr bool isRaidItem(std::int32_t id) {
     return (id & RAID_BIT) != 0;
 }
 
-// For people: "17" at home, "r17" in a raid. What can't be read gives 0.
+// The form for logs and the console: "17" at home, "r17" in a raid. Parsing returns 0 for any other text.
 std::string prettify(std::int32_t id);
 std::int32_t parsePretty(std::string_view text);
 

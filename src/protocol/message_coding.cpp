@@ -93,7 +93,7 @@ std::string classNameOfWireName(std::string_view wireName) {
 
 const Message* findMessageClass(std::string_view className) {
     const std::size_t separator = className.rfind("::");
-    // The library's pool also holds message types of its own.
+    // The pool also contains the protobuf library's own message types.
     if (separator == std::string_view::npos || !className.starts_with("com.brasswick."))
         return nullptr;
     const google::protobuf::Descriptor* type =

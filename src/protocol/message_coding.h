@@ -7,19 +7,19 @@
 
 namespace quintfell {
 
-// A message type goes by its group and its name, as in "com.brasswick.core.protocol.MsgNetwork::PeerPing". On the
-// wire a "$" stands between them.
+// The class name of a message is its group and its type, as in "com.brasswick.core.protocol.MsgNetwork::PeerPing". The
+// name that is sent to the server has a "$" in place of the "::".
 std::string messageClassName(const google::protobuf::Message& message);
 std::string wireName(const google::protobuf::Message& message);
 std::string classNameOfWireName(std::string_view wireName);
 
-// The empty message of a type, to make new ones from; null when there is no such type.
+// Returns an empty message of the class, whose New() makes further ones, or null if there is no such class.
 const google::protobuf::Message* findMessageClass(std::string_view className);
 
-// The server expects every plain field, also those that were never set.
+// Writes every plain field, also those that were never set, because the server expects them.
 std::string encodeMessage(const google::protobuf::Message& message);
 
-// Messages as people read and write them. Reading throws DataError.
+// Converts messages to and from JSON, for tests and the console. Reading throws DataError.
 std::string messageToJson(const google::protobuf::Message& message);
 void readMessage(std::string_view json, google::protobuf::Message& message);
 

@@ -133,8 +133,8 @@ namespace MsgMatchingShared = com::brasswick::quintfell::protocol::MsgMatchingSh
 namespace MsgRaidShared = com::brasswick::quintfell::protocol::MsgRaidShared;
 namespace MsgTournamentShared = com::brasswick::quintfell::protocol::MsgTournamentShared;
 
-// A message that was sent or received. Nobody changes it any more, so whoever needs it keeps it. To keep a part of it,
-// point into it: std::shared_ptr<const MsgItems::Item>(message, &message->changed(i)).
+// A message that was sent or received. It never changes, so it can be shared and kept. To keep one part of it, make a
+// pointer that shares the message: std::shared_ptr<const MsgItems::Item>(message, &message->changed(i)).
 using MessagePtr = std::shared_ptr<const google::protobuf::Message>;
 
 } // namespace quintfell

@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// What an item of a raid is to the client. The descriptor of its type says so.
+// The classes of a raid's items, as the client distinguishes them. The descriptor of an item's type names its class.
 enum class RaidItemClass : std::int32_t {
     none = 0,
     hostCat = 1,
@@ -19,7 +19,7 @@ enum class RaidItemClass : std::int32_t {
 };
 extern const EnumNames<RaidItemClass> RAID_ITEM_CLASS_NAMES;
 
-// How a cat of the raided home is. Only a normal one can be attacked.
+// The state of a cat in the raided home. Only a cat in the state Normal can be attacked.
 enum class HostCatState : std::int32_t {
     Normal = 0,
     Survived = 1,
@@ -28,7 +28,7 @@ enum class HostCatState : std::int32_t {
 };
 extern const EnumNames<HostCatState> HOST_CAT_STATE_NAMES;
 
-// Why a raid ends. The client sends the last two.
+// Why a raid ended. The client itself sends ByUI and NothingToDo.
 enum class RaidCloseReason : std::int32_t {
     None = 0,
     NextRaid = 1,
@@ -41,7 +41,7 @@ enum class RaidCloseReason : std::int32_t {
 };
 extern const EnumNames<RaidCloseReason> RAID_CLOSE_REASON_NAMES;
 
-// What happened in a raid that the items alone don't show.
+// Events in a raid that the server reports beside the changed items.
 enum class RaidNotificationType : std::int32_t {
     TheftSuccess = 1,
     TheftFail = 2,

@@ -6,13 +6,14 @@
 
 namespace quintfell {
 
-// Which bonus comes with a pack of an offer, by how far the pack lies above the biggest that the player has bought.
+// The bonus for a pack of an offer. It depends on how many tiers the pack lies above the dearest one that the player
+// has bought so far.
 enum class UpsellBonusType : std::int32_t {
     Unknown = 0,
     SameHighestTier = 1,
     OneTierAboveHighest = 2,
     ThreeTiersAboveHighest = 3,
-    SameHighestTierTop = 4, // and there is no dearer one
+    SameHighestTierTop = 4, // the same tier, and there is no dearer one
 };
 extern const EnumNames<UpsellBonusType> UPSELL_BONUS_TYPE_NAMES;
 
