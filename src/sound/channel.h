@@ -12,8 +12,8 @@ namespace quintfell {
 class SoundSample;
 class SoundSystem;
 
-// A sample that plays for one sound alias, at the volume of its tag. Its sample owns it, so it goes on to its end
-// whatever becomes of the request that started it.
+// One playback of a sample, for a sound alias and at the volume of its tag. The sample owns the channel, so the sound
+// plays to its end even if the GameSound that started it is gone.
 class Channel : public Referable {
 public:
     Channel(SoundSystem& system, SoundSample& sample, SoundDesc desc, std::string tag)
@@ -24,15 +24,17 @@ public:
     void stop();
     bool isPlaying() const { return m_playing != nullptr; }
 
-    // The volume of its tag, or a mute switch, has changed.
+    // Called when the volume of the tag has changed.
     void volumeTick();
+
+    // Called when the sounds were muted or unmuted.
     void onMuteChanged();
 
 private:
     void onCompleted();
     double volume() const;
 
-    // While it plays and can be heard, such a sound holds the music down.
+    // Lowers the music or lets it return, if the alias asks for that.
     void holdMusic(bool hold);
 
     SoundSystem& m_system;

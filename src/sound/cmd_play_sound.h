@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-// Starts a sound and doesn't wait for its end. Without a tag the default one counts.
+// Starts a sound and finishes at once, without waiting for the sound's end. An empty tag means the default tag.
 class CmdPlaySound final : public ICommand {
 public:
     explicit CmdPlaySound(std::string soundId, std::string tag = {})

@@ -16,27 +16,27 @@ class IResHandler;
 class SoundSystem;
 
 // A request to play a sound alias. It waits for the alias's description and for a delayed start, and picks one of the
-// samples each time that it is played. Whoever wants a sound that plays in a circle makes one and keeps it to stop it.
+// samples at each start. A sound that repeats until it is stopped needs an owner that keeps its GameSound.
 class GameSound : public Referable {
 public:
     GameSound(SoundSystem& system, std::string_view aliasName, std::string tag);
     ~GameSound() override;
 
-    // In single mode a sound that is not loaded yet is dropped, and one that plays in a circle is refused: nobody keeps
-    // the sound to stop it. What was played before goes on to its end, unless it plays in a circle.
+    // Plays the sound; an earlier playback is only stopped if it repeats. In single mode nobody keeps this object, so a
+    // repeating sound is refused, and a sound that isn't loaded yet is dropped.
     void play(double pan = 0, bool single = false);
 
-    // Ends what was played last, or was to be played.
+    // Stops the last playback and cancels one that is still to come.
     void stop();
 
-    // Ends only what would never end by itself.
+    // Like stop(), but lets a sound that doesn't repeat play to its end.
     void softStop();
 
-    // A delayed start is due.
+    // True when the time of a delayed start has come.
     bool ready() const { return m_delay && m_delay->finished(); }
     bool isDelayed() const { return m_delay.has_value(); }
 
-    // Neither plays nor waits for anything.
+    // True when the sound neither plays nor is going to.
     bool idle() const;
 
 private:
@@ -50,7 +50,7 @@ private:
     std::optional<SoundDesc> m_desc;
     std::optional<FrameTimer> m_delay;
     bool m_playScheduled = false;
-    Ref<Channel> m_channel; // of the last start
+    Ref<Channel> m_channel; // the last playback
     Subscription m_descLoaded;
 };
 

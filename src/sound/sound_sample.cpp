@@ -12,7 +12,7 @@
 
 namespace quintfell {
 
-// A longer sound is decoded while it plays, or its first frame would be late.
+// A longer sound is decoded while it plays, because decoding it before the start would delay the frame.
 static constexpr double LONGEST_DECODED_SECONDS = 0.6;
 
 SoundSample::SoundSample(SoundOutput& output, std::string_view sampleName)

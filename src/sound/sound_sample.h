@@ -14,18 +14,17 @@ namespace quintfell {
 
 class IResHandler;
 
-// One recorded sound, with all that play it. It lets only a few play at once, and none so soon after another that the
-// two would run into each other.
+// One recorded sound and its playbacks. It limits how many playbacks run at once, and how soon one follows another.
 class SoundSample {
 public:
     SoundSample(SoundOutput& output, std::string_view sampleName);
     SoundSample(const SoundSample&) = delete;
     SoundSample& operator=(const SoundSample&) = delete;
 
-    // A channel of its own for each start, whether or not it may play now.
+    // Returns a new channel, also when the limits don't let it play.
     Channel& play(SoundSystem& system, const SoundDesc& desc, const std::string& tag, double pan);
 
-    // For the channels. Answers none when the sound is not loaded or may not start now.
+    // Called by the channels. Returns null when the sound isn't loaded or the limits don't let it play.
     std::unique_ptr<PlayingSound> playChannelOrNull(double volume, double pan, SoundOutput::Completed completed);
 
     void volumeTick();
@@ -38,11 +37,11 @@ private:
     SoundOutput& m_output;
     IResHandler& m_soundHandler;
     std::shared_ptr<const SoundClip> m_clip;
-    std::shared_ptr<const Value::Bytes> m_longFile; // in place of a clip
+    std::shared_ptr<const Value::Bytes> m_longFile; // set for a long sound, which has no clip
     int m_maxChannels = 3;
     int m_minRelaxTime = 100; // milliseconds
     RealTimer m_relaxTimer;
-    std::vector<std::unique_ptr<Channel>> m_channels; // those that are over go at the next start
+    std::vector<std::unique_ptr<Channel>> m_channels; // finished channels are removed at the next start
     Subscription m_loaded;
 };
 

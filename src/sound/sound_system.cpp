@@ -72,7 +72,7 @@ void SoundSystem::tick() {
     fadeTags();
 }
 
-// A sound that starts may load a pack, and bring others with it.
+// Starting a sound may load a pack, which may add further sounds to the list. So the loop uses an index.
 void SoundSystem::playDelayedSounds() {
     for (std::size_t i = 0; i < m_scheduler.size(); ++i)
         if (const Ref<GameSound> sound = m_scheduler[i]; sound && sound->ready())

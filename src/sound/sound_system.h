@@ -18,8 +18,8 @@ namespace quintfell {
 
 class LocalStorage;
 
-// The one sound service. It plays named sounds, each under a tag with a volume of its own and at a place on the screen,
-// keeps the player's two mute switches, and has the music of home and raids.
+// The sound service. It plays sounds by their alias, keeps the player's mute switches for sounds and music, and plays
+// the music of the home and of raids. Each sound has a tag, and each tag has its own volume.
 class SoundSystem {
 public:
     static constexpr std::string_view SOUND_NONE = "none";
@@ -27,7 +27,7 @@ public:
     static constexpr std::string_view TAG_RAID = "raid";
     static constexpr std::string_view TAG_OTHER = "other";
 
-    // The application makes the one instance; both references must outlive it.
+    // The application makes the only instance. The arguments must outlive it.
     SoundSystem(SoundOutput& output, LocalStorage& playerInfo, std::uint32_t seed);
     SoundSystem(const SoundSystem&) = delete;
     SoundSystem& operator=(const SoundSystem&) = delete;
@@ -35,8 +35,8 @@ public:
 
     static SoundSystem* instance();
 
-    // Plays an alias. Without a tag the default one counts; without a place on the screen the sound is centred. What is
-    // answered is only good for safeStop().
+    // Plays a sound alias. An empty tag means the default tag. The place on the screen decides how far left or right
+    // the sound is heard; without a place it is centred. Pass the result to safeStop() to end the sound early.
     static Ref<GameSound> play(std::string_view name, std::string_view tag = {}, std::optional<Point> screenPos = {});
     static Ref<GameSound> playHome(std::string_view name, std::optional<Point> screenPos = {}) {
         return play(name, TAG_HOME, screenPos);
@@ -46,11 +46,11 @@ public:
     }
     static void safeStop(const Ref<GameSound>& sound);
 
-    // Once a frame, after the clocks.
+    // Call this once a frame, after the timers have advanced.
     void tick();
     void onResize(double width) { m_screenWidth = width; }
 
-    // The player's choices, kept in the local store.
+    // The player's choices. They are kept in the local store.
     bool soundMute() const { return m_mute; }
     bool musicMute() const { return m_muteMusic; }
     void setSoundMute(bool mute);
@@ -59,34 +59,34 @@ public:
     void switchMusicMute() { setMusicMute(!m_muteMusic); }
     IObservable& changeSignal() { return m_changeSignal; }
 
-    // Silences everything while the application is inactive; the choices stay.
+    // Mutes sounds and music while the application is inactive, without changing the player's choices.
     void activate(bool active);
 
-    // The volume of all sounds with a tag glides to silence or back. Other tags than the three above have the full
-    // volume until then, and begin in silence.
+    // Fade all sounds with the tag in or out. A tag other than the three above has full volume until its first fade,
+    // which begins in silence.
     void fadeInByTag(std::string_view tag);
     void fadeOutByTag(std::string_view tag);
     void changeDefaultTag(std::string_view tag) { m_defaultTag = tag; }
 
-    // Each call of the first needs one of the second: the music comes back with the last.
+    // Lower the music and let it return. The calls are counted: the music returns with the last fadeInMusic().
     void fadeOutMusic();
     void fadeInMusic();
     TrackMusicManager& musicManager(std::string_view tag = {});
 
-    // Ends all sounds and all music, and forgets what was loaded.
+    // Stops all sounds and music and releases their samples.
     void disposeSounds();
 
-    // For the sounds themselves.
+    // These are for GameSound and Channel.
     double getVolumeByTag(std::string_view tag) const;
     SoundSample& sample(const std::string& name);
     int rnd(int min, int max) { return m_rnd.range32(min, max); }
     void schedule(GameSound& sound) { m_scheduler.emplace_back(sound); }
 
 private:
-    // A volume that glides between silence and full in 24 frames.
+    // A volume that fades between silence and full volume within 24 frames.
     class FadeVolumeController {
     public:
-        // True when the volume moved.
+        // Returns true if the volume changed.
         bool tick();
         double volume() const { return static_cast<double>(m_frame) / FADE_FRAMES_COUNT; }
         void fadeIn() { m_dir = m_frame < FADE_FRAMES_COUNT ? 1 : 0; }
@@ -115,8 +115,8 @@ private:
     std::map<std::string, FadeVolumeController, std::less<>> m_tagVolumes;
     std::map<std::string, std::unique_ptr<TrackMusicManager>, std::less<>> m_tagMusicManagers;
     std::map<std::string, SoundSample> m_samples;
-    std::vector<std::unique_ptr<GameSound>> m_sounds; // those that play() has made, while anything is left of them
-    std::vector<Ref<GameSound>> m_scheduler;          // of any owner, with a delayed start
+    std::vector<std::unique_ptr<GameSound>> m_sounds; // made by play(), kept until they are idle
+    std::vector<Ref<GameSound>> m_scheduler;          // sounds with a delayed start, whoever owns them
     Signal m_changeSignal;
 };
 

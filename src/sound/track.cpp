@@ -83,7 +83,7 @@ void TrackStream::download() {
         [this](std::int64_t received, std::int64_t total) { onProgress(received, total); });
 }
 
-// Tried once: a format that can't be read by now needs the whole file.
+// Tries only once to read the beginning. If that fails, the format needs the whole file.
 void TrackStream::onProgress(std::int64_t received, std::int64_t total) {
     if (total == 0 || received < ENOUGH_TO_BEGIN || std::exchange(m_isTried, true))
         return;

@@ -16,12 +16,12 @@ class IResHandler;
 struct ArrivingSound;
 struct HttpResponse;
 
-// A piece of music that can pause and go on. It starts as soon as it is ready.
+// A piece of music, which can be paused. If play() is called too early, the music starts as soon as it is loaded.
 class Track : public Referable {
 public:
     explicit Track(SoundOutput& output) : m_output(output) {}
 
-    // The track must outlive the call.
+    // The callbacks must not destroy the track.
     void setCompleteCallBack(std::function<void()> callback) { m_completed = std::move(callback); }
     void setErrorCallBack(std::function<void()> callback) { m_failed = std::move(callback); }
 
@@ -31,16 +31,16 @@ public:
     void play();
     void stop();
 
-    // Where it paused, the next play() goes on.
+    // The next play() continues at the same place.
     void pause();
 
 protected:
     virtual bool isReadyToPlay() const = 0;
 
-    // Answers none when the device has no room for another sound. Throws DataError.
+    // Returns null if the device can't play another sound. Throws DataError for music that can't be decoded.
     virtual std::unique_ptr<PlayingSound> start(const SoundOutput::Start& from, SoundOutput::Completed completed) = 0;
 
-    // The music is there, or another version of it.
+    // Called when the music has been loaded or reloaded.
     void onReady();
 
     void errorNotice() { m_failed(); }
@@ -57,8 +57,8 @@ private:
     std::unique_ptr<PlayingSound> m_channel;
 };
 
-// Music that is decoded while it plays: a file of this machine, or one of a web server, which is fetched at once and
-// may play before it is whole.
+// Music that is decoded while it plays, from a local file or from a web server. A download begins at once, and the
+// music may start before it is complete.
 class TrackStream final : public Track {
 public:
     TrackStream(SoundOutput& output, std::string address);
@@ -76,7 +76,7 @@ private:
     std::string m_address;
     bool m_isReady = true;
     bool m_isTried = false;
-    std::shared_ptr<ArrivingSound> m_file; // of a web server
+    std::shared_ptr<ArrivingSound> m_file; // the download; null for a local file
     Subscription m_loading;
 };
 

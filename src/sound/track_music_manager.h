@@ -12,8 +12,8 @@ namespace quintfell {
 
 class IResHandler;
 
-// Plays the tracks of a playlist in random order, one at a time. Sounds that want to be heard hold the music down; a
-// pause and another playlist wait until it has faded out.
+// Plays the tracks of a playlist in random order, one at a time. Sounds can lower the music while they play. A pause or
+// another playlist takes effect when the music has faded out.
 class TrackMusicManager {
 public:
     TrackMusicManager(SoundOutput& output, std::uint32_t seed, bool mute)
@@ -29,14 +29,14 @@ public:
     void setMute(bool mute);
     void switchMute() { setMute(!m_mute); }
 
-    // Counted: the music comes back when as many called the second as called the first.
+    // Lower the music and let it return. The calls are counted: the music returns with the last fadeInMusic().
     void fadeOutMusic();
     void fadeInMusic();
 
 private:
     static constexpr int FADE_TIME = 20;      // frames
-    static constexpr double FADE_COEF = 0.05; // the volume that is left
-    static constexpr char STREAM_ID = '*';    // begins the name of a track that is a file, not a resource
+    static constexpr double FADE_COEF = 0.05; // the volume of lowered music
+    static constexpr char STREAM_ID = '*';    // the first letter of a track that is a file, not a resource
 
     void replacePlayList(IResHandler& playList);
     void buildTracks();
@@ -52,11 +52,11 @@ private:
     bool m_paused = false;
     bool m_mute;
     int m_fadeRequestsCount = 0;
-    int m_fadeFrame = 0; // 0 is full volume, FADE_TIME the bottom
+    int m_fadeFrame = 0; // from 0, full volume, to FADE_TIME, lowered
     int m_fadeDirection = 0;
     IResHandler* m_playList = nullptr;
     IResHandler* m_newPlayList = nullptr;
-    std::vector<std::unique_ptr<Track>> m_ended; // may still be on the call stack; dropped at the next tick
+    std::vector<std::unique_ptr<Track>> m_ended; // may still be on the call stack, so they are freed at the next tick
     Subscription m_playListLoaded;
 };
 
