@@ -6,7 +6,7 @@ namespace quintfell {
 
 class World;
 
-// The agents and notifications of the player's home. The world must outlive them.
+// Returns the agents and notifications of the player's home. The world must outlive them.
 LocationAgents homeAgents(World& world);
 
 } // namespace quintfell

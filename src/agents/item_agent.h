@@ -12,8 +12,8 @@ namespace quintfell {
 
 class World;
 
-// How a typed item is made. One that needs no more than its item makes itself; without the "make" of any other, its row
-// doesn't compile.
+// Makes the typed item of an agent. A type that is constructed from its item alone needs no function; for any other
+// type a row without "make" doesn't compile.
 template <class Typed>
 class Maker {
 public:
@@ -29,14 +29,15 @@ private:
     std::function<std::shared_ptr<Typed>(ItemPtr, World&)> m_make;
 };
 
-// What the items of one class do to the world. What a row leaves out isn't done.
+// What the items of one class do to the world. Every step is optional.
 template <class Typed>
 struct AgentType {
     using Step = std::function<void(Typed&, World&)>;
 
     Maker<Typed> make;
 
-    // Made before the item is added, and updated and removed after it.
+    // Makes the item's widget. It is added to the field before the "add" step, and is updated and removed after the
+    // steps with these names.
     std::function<std::unique_ptr<WidgetBase>(Typed&, World&)> widget;
 
     Step add;
@@ -44,11 +45,11 @@ struct AgentType {
     Step remove;
 };
 
-// The "widget" of a row, for a class that is made from the typed item and the world.
+// A function for "widget" that constructs the class from the typed item and the world.
 template <class Widget>
 constexpr auto widgetOfClass = [](auto& typed, World& world) { return std::make_unique<Widget>(typed, world); };
 
-// The agent of a row, with its typed item. The world outlives it.
+// The agent of one item. It carries out the steps of its AgentType. The world must outlive the agent.
 template <class Typed>
 class ItemAgent final : public IAgent {
 public:

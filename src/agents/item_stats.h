@@ -9,13 +9,13 @@
 
 namespace quintfell {
 
-// The stats that mirror values of an item.
+// Copies values of an item into named stats.
 template <class Typed>
 class ItemStats {
 public:
     struct Row {
         std::string_view name;
-        std::function<std::int64_t(const Typed&)> value; // its low 32 bits count
+        std::function<std::int64_t(const Typed&)> value; // only the low 32 bits are used
     };
 
     ItemStats(std::initializer_list<Row> rows) : m_rows(rows) {}

@@ -9,13 +9,13 @@
 
 namespace quintfell {
 
-// How one location reaches the world: a row for each class of items and for each type of notifications. Every theme
-// adds its own.
+// Collects how one location, the home or a raid, changes the world: a row for each class of items and each type of
+// notification. Each theme adds its own rows.
 class LocationTable {
 public:
     using Reaction = std::function<void(const MsgItems::ItemNotify&, World&)>;
 
-    // The name is the location's in the log: "Home".
+    // The name stands for the location in the log, as in "Home".
     LocationTable(std::string name, World& world)
         : m_name(std::move(name)), m_world(world), m_factory(m_name + "AgentsFactory") {}
 
@@ -31,7 +31,7 @@ public:
         m_reactions[static_cast<std::int32_t>(type)] = std::move(reaction);
     }
 
-    // The world must outlive them.
+    // The world must outlive the result.
     LocationAgents locationAgents() const;
 
 private:

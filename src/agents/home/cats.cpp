@@ -47,7 +47,7 @@ static void applyCatBorn(const ItemNotify& told, World& world) {
         cat->startBornEffect();
 }
 
-// The cat's widget goes with this update: a phantom waits in its place until it is its turn to fly.
+// This update removes the cat's widget, so a phantom takes its place until the cat's turn to fly comes.
 static std::shared_ptr<ICommand> mergeFlight(const HomeCatWidget& cat, const IFieldWidget& merger,
                                              const Archive& config, Juggler& juggler) {
     const auto phantom = cat.createWaitingEffect(config.getString("phantomAnimation"));

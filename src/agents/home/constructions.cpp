@@ -1,4 +1,4 @@
-// The tool factory, the incubator and the soul storage; their products and upgrades.
+// The tool factory, the incubator and the soul storage, with their products and upgrades.
 
 #include "agents/home/home_notifications.h"
 #include "agents/home/themes.h"

@@ -1,4 +1,4 @@
-// What the player sets out to do: the quest, the gate to raids, and the tools that are for sale there.
+// The quest, the gate to raids, and the tools that are sold there.
 
 #include "agents/home/themes.h"
 #include "game/home/home_globals.h"

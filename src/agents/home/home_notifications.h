@@ -14,7 +14,7 @@ namespace quintfell {
 
 using MsgItems::ItemNotify;
 
-// What the reactions to the home's notifications share.
+// Helpers for the reactions to the home's notifications.
 namespace HomeNotifications {
 
 inline constexpr std::string_view LOG_PREFIX = "[HomeNotificationHandler] ";
@@ -29,7 +29,7 @@ void warning(const Parts&... parts) {
     Logger::warning(concat(LOG_PREFIX, parts...));
 }
 
-// When there is none, a warning says what was looked for.
+// Returns the widget of an item, or null after a warning, which names what was looked for.
 template <class Widget>
 Widget* findWidget(World& world, std::int32_t id, std::string_view what) {
     Widget* widget = world.view().homeField().findWidget<Widget>(id);
@@ -38,7 +38,7 @@ Widget* findWidget(World& world, std::int32_t id, std::string_view what) {
     return widget;
 }
 
-// From pairs of a packed type and an amount.
+// Reads the notification's arguments as pairs of a packed type and an amount.
 ItemUnits readAllArgsAsItemUnits(const ItemNotify& told, World& world);
 
 } // namespace HomeNotifications

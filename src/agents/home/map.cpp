@@ -16,13 +16,14 @@ namespace quintfell {
 
 namespace {
 
-// The numbers that tell of a battle, taken from the front as far as they are complete.
+// Reads the numbers that the server sends about a battle, from front to back. An incomplete group at the end is
+// skipped.
 class BattleReport {
 public:
     BattleReport(const ItemNotify& told, World& world)
         : m_numbers(told.args().data(), static_cast<std::size_t>(told.args_size())), m_world(world) {}
 
-    // A count, and so many pairs of a packed type and an amount.
+    // The reward: a count, followed by that many pairs of a packed type and an amount.
     ItemUnits takeReward() {
         ItemUnits reward;
         for (int count = m_numbers.empty() ? 0 : take(1)[0]; count > 0 && m_numbers.size() >= 2; --count) {
@@ -32,7 +33,7 @@ public:
         return reward;
     }
 
-    // All the rest: for each a cat and its damage, and where there are three numbers, its experience.
+    // All remaining numbers: each fighter's cat id and damage, and with three numbers each also its experience.
     std::vector<MissionResultData::Fighter> takeFighters(std::size_t numbersEach) {
         std::vector<MissionResultData::Fighter> fighters;
         while (m_numbers.size() >= numbersEach) {

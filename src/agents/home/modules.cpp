@@ -1,4 +1,4 @@
-// The items of the modules, each of which goes to its manager.
+// The items of the feature modules. Each is handed to the manager of its module.
 
 #include "agents/home/home_notifications.h"
 #include "agents/home/themes.h"
@@ -60,7 +60,7 @@ static const AgentType<GiftBox> GIFT_BOX_AGENT{
     .remove = [](GiftBox& box, World& world) { world.gifts().removeBox(box); },
 };
 
-// All starter packs share one widget, which comes with the first.
+// All starter packs share one widget, which is added with the first of them.
 static void updateStarterPack(StarterPack& pack, World& world) {
     const bool isFirst = !world.starterPack().hasAgent();
     world.starterPack().updateAgent(pack);

@@ -1,4 +1,4 @@
-// What raids mean for the home: the journal of those on it, and the gains and losses of the player's own.
+// What raids change at home: the journal of raids on the player, and the gains and losses of the player's own raids.
 
 #include "agents/home/home_notifications.h"
 #include "agents/home/themes.h"

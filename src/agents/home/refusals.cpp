@@ -1,4 +1,4 @@
-// The server has refused something, and a window says why.
+// Opens a window that explains why the server refused an action.
 
 #include "agents/home/home_notifications.h"
 #include "agents/home/themes.h"

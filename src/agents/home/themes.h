@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// Each theme of the home is a file of this folder, with its agents and its notifications.
+// Each function adds the agents and notifications of one theme. They are in the file of this folder with its name.
 void addHomeCats(LocationTable& table);
 void addHomeCollections(LocationTable& table);
 void addHomeConstructions(LocationTable& table);

@@ -1,4 +1,4 @@
-// What leads a new player: the word on the intro, and the hints.
+// The items that guide a new player: the one that asks for the intro, and the hints.
 
 #include "agents/home/themes.h"
 #include "game/intro_manager.h"

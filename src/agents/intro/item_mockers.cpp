@@ -19,7 +19,7 @@
 namespace quintfell {
 namespace {
 
-// Fills the descriptor of a new item. A value of the state 0 holds in every state.
+// Fills the descriptor of a new item. A value for the state 0 counts in every state.
 struct MockedDescriptor {
     void resource(const std::string& id, const Archive& from, std::string_view key, std::int32_t state = 0) {
         if (const std::string value = from.getString(key); !value.empty())
@@ -53,7 +53,7 @@ struct MockedDescriptor {
     ItemMockers::Modes& modes;
 };
 
-// Writes the keys of a script into a record. What a missing key stands for stays as it is.
+// Writes the values of a script's entry into an item record. Fields whose key is missing stay unchanged.
 struct MockedRecord {
     std::int32_t valueOr(std::string_view key, std::int32_t otherwise) const {
         return keys.hasKey(key) ? keys.getInteger(key) : otherwise;
@@ -110,7 +110,7 @@ void describeWidgetStyle(MockedDescriptor& descriptor) {
     descriptor.style("widgetStyle");
 }
 
-// Its type is none of the server's, so the amount is kept apart from what the player really holds.
+// The server has no such item type, so the amount doesn't mix with what the player really owns.
 template <std::int32_t packedType>
 void writeCurrency(MockedRecord& record) {
     const std::int32_t left =
@@ -199,7 +199,7 @@ void writeBoss(MockedRecord& record) {
     record.item.set_num2(record.valueOr("hp", record.item.num2()));
 }
 
-// Of several keys in one entry, the first in this order counts.
+// If an entry has several of these keys, the first in this list decides.
 const Mocker MOCKERS[] = {
     {"fish", "StyledCurrencyMocker", HomeItemClass::fish, describeWidgetStyle, writeCurrency<-1>},
     {"souls", "StyledCurrencyMocker", HomeItemClass::souls, describeWidgetStyle, writeCurrency<-2>},

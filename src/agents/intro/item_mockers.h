@@ -13,25 +13,25 @@ namespace quintfell {
 class Gamec;
 class World;
 
-// An item that a script has made up, with the ordinary agent of its kind. The agent sees at once what is written into
-// the record, and acts on it when it is updated.
+// An item that a script has made up, with the same agent as an item of the server. The agent reads the record directly,
+// and reacts to changes when it is updated.
 struct MockedItem {
     std::shared_ptr<MsgItems::Item> record;
     AgentPtr agent;
 };
 
-// Makes the items of a script. An entry names a kind of item by a key, such as "loot", under which its values stand.
+// Makes the items of a script. A key such as "loot" in an entry names the kind of item and holds its values.
 class ItemMockers {
 public:
-    // The states of hint items, by the names that scripts give them.
+    // The states of hint items, by the names that scripts use.
     using Modes = std::map<std::string, std::int32_t>;
 
-    // Both outlive the mockers.
+    // The arguments must outlive the mockers.
     ItemMockers(World& world, IItemContext& context);
 
     static bool namesAKind(const Archive& entry);
 
-    // Both for an entry that names a kind.
+    // Call these only for an entry that names a kind of item.
     MockedItem create(std::int32_t id, const Archive& entry);
     void update(const MockedItem& item, const Archive& entry) const;
 
@@ -43,7 +43,8 @@ private:
     Modes m_modes;
 };
 
-// An unknown name is a warning that begins with the prefix, and gives the first species.
+// Returns the index of the named species. For an unknown name it logs a warning, which begins with the prefix, and
+// returns the first species.
 std::int32_t mockedSpeciesIdx(const Gamec& gamec, const std::string& name, std::string_view logPrefix);
 
 } // namespace quintfell

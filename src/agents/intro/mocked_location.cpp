@@ -20,7 +20,7 @@ struct MockedLocation::Plan {
         steps.push_back(std::make_shared<CmdCustom>(std::move(step), std::move(details)));
     }
 
-    // Answers false when it has been planned before.
+    // Returns false if the callback has been planned already.
     bool addCallback() {
         if (!callback)
             return false;
@@ -86,7 +86,7 @@ void MockedLocation::addSteps(const Archive& command, Plan& plan) {
         Logger::warning("[MockedLocation] callback invocation dup");
 }
 
-// The old screen is left only when the new one has been asked for, so the home never shows in between.
+// Leaves the old screen only after the new one was entered, so that the home never shows in between.
 void MockedLocation::changeScreen(const std::string& name, Plan& plan) {
     const std::string before = std::exchange(plan.screen, name);
     if (before == "none")
@@ -142,7 +142,7 @@ void MockedLocation::removeItems() {
 
 // The player's actions
 
-// As from a server, the answer never comes within the call.
+// Answers later, because a server's answer never comes within the call either.
 void MockedLocation::applyAction(const ActionArgs& args) {
     EventsQueue::instance().callLater(whileAlive(*this, [this, args] { handleAction(args); }));
 }
@@ -150,7 +150,7 @@ void MockedLocation::applyAction(const ActionArgs& args) {
 void MockedLocation::handleAction(const ActionArgs& action) {
     if (!m_executor)
         return;
-    if (!isAwaited(action)) // a theft or an attack would wait for its outcome for ever
+    if (!isAwaited(action)) // otherwise a theft or an attack would wait for its outcome forever
         return m_world.view().raidField().cancelWaitingActions();
 
     const auto [entry, finish] = *std::exchange(m_awaited, std::nullopt);
@@ -163,7 +163,7 @@ void MockedLocation::handleAction(const ActionArgs& action) {
     finish();
 }
 
-// Says why when it isn't.
+// Logs the reason when it returns false.
 bool MockedLocation::isAwaited(const ActionArgs& action) const {
     const auto refuse = [](std::string_view why) {
         Logger::warning(concat("[MockedLocation] ", why));

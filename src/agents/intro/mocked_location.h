@@ -13,19 +13,19 @@ namespace quintfell {
 class ServerModel;
 struct ModelUpdateInfo;
 
-// Plays the server's part from a script, as for the intro. It takes the home out of the world, changes screens, plays
-// movies, makes up items for the ordinary agents, answers the player's actions on them, and then puts the home back.
-// Its clocks stand at 0.
+// Plays a script, such as the intro, in which the client takes the server's part. It removes the home from the world,
+// changes screens, plays movies, makes up items for the usual agents and answers the player's actions on them. At the
+// end it puts the home back. Its clocks always show 0.
 class MockedLocation final : public IItemContext {
 public:
-    // Both outlive it.
+    // The arguments must outlive the location.
     MockedLocation(World& world, ServerModel& model);
 
-    // Behind the script that may be running. The callback comes where the script asks for it, else at its end. Nothing
-    // is played once the location has been closed.
+    // Plays a script after those that are still running. The callback is called where the script says so, or else at
+    // its end. Does nothing once the location is closed.
     void playScript(std::string_view resourceId, std::function<void()> callback);
 
-    // The world ends: no further step is taken.
+    // Stops all scripts at once, for the end of the world.
     void close() { m_executor.reset(); }
 
     void applyAction(const ActionArgs& args) override;
@@ -39,7 +39,7 @@ private:
         Finish finish;
     };
 
-    // What the steps of one script share while they are put together.
+    // The steps of one script while they are being collected.
     struct Plan;
 
     void addSteps(const Archive& command, Plan& plan);

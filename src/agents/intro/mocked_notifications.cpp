@@ -22,7 +22,7 @@ struct MockedOutcome {
         return found != items.end() ? &found->second.agent->item() : nullptr;
     }
 
-    // Made-up currencies have no style from the server, so each entry names one.
+    // The server has no style for made-up currencies, so each entry names its own.
     ItemUnits units(std::string_view key) const {
         ItemUnits all;
         for (const Archive& unit : keys.getDescs(key)) {

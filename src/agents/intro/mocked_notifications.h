@@ -9,15 +9,15 @@
 
 namespace quintfell {
 
-// By the names that their script gives them.
+// The made-up items, by their names in the script.
 using MockedItems = std::map<std::string, MockedItem>;
 
-// Lets what a script tells go the way of the server's notifications: each record names by a number what it does.
+// Lets the notifications of a script take the same way as the server's. Each record holds the number of a callback.
 class MockedNotificationHandler {
 public:
     std::shared_ptr<const MsgItems::ItemNotify> buildNotify(std::function<void()> callback);
 
-    // Once for each record.
+    // Runs the record's callback. Call this once for each record.
     void updateWorld(const MsgItems::ItemNotify& notification);
 
 private:
@@ -25,8 +25,8 @@ private:
     std::int32_t m_nextId = 1;
 };
 
-// Shows an outcome that a script has made up: a theft, an attack, a victory over the boss. An entry that names none of
-// them does nothing.
+// Shows the theft, the attack or the victory over the boss that a script's entry describes. Does nothing for any other
+// entry.
 void showMockedNotification(const Archive& entry, const MockedItems& items, World& world);
 
 } // namespace quintfell

@@ -20,7 +20,7 @@ std::shared_ptr<AnyCat> makeRaidCat(ItemPtr item, World& world) {
     return std::make_shared<AnyCat>(std::move(item), world.gamec());
 }
 
-// The widget shows each attempt that is sent for its item.
+// Makes a widget that shows each attempt on its item as soon as it is sent to the server.
 template <class Widget, auto show, class Target>
 std::unique_ptr<WidgetBase> makeTargetWidget(Target& target, World& world) {
     auto widget = std::make_unique<Widget>(target, world);

@@ -7,8 +7,8 @@ namespace quintfell {
 class LocationTable;
 class World;
 
-// The agents and notifications of a raid. The world must outlive them. They need no server: the items may as well come
-// from a script.
+// Returns the agents and notifications of a raid. The world must outlive them. They need no server, so the items may
+// also come from a script.
 LocationAgents raidAgents(World& world);
 
 void addRaidNotifications(LocationTable& table);

@@ -1,4 +1,4 @@
-// The server's word on a theft or an attack, and on a tool that was bought.
+// Shows the outcome of a theft or an attack, and chooses a tool that was just bought.
 
 #include "agents/location_table.h"
 #include "agents/raid/raid_agents.h"

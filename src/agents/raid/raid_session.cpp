@@ -22,7 +22,7 @@
 
 namespace quintfell {
 
-// It isn't on the stack: it stays until the raid's screen goes.
+// The window isn't on the stack, because it must stay until the raid's screen is left.
 static void openRaidResultWindow(View& view) {
     if (!view.raidField().active())
         return;
@@ -44,7 +44,7 @@ bool RaidSession::hasRaid() const {
 void RaidSession::applyRaidOpened(const MsgRaidShared::NotificationRaidOpened& opened) {
     Logger::info(concat("[GameplayOverlay] NotificationRaidOpened: id=", opened.raid_id(),
                         " host=", userIdToString(opened.host_data()), " seed=", opened.seed()));
-    // The items of a raid that this one replaces go now, which is no reason to leave.
+    // openRaid() removes the items of the previous raid. The world must not take that for the end of this one.
     m_world.stopTrackingRaid();
     m_model.openRaid(opened.raid_id());
     m_startingRaidId = opened.raid_id();
@@ -59,7 +59,8 @@ void RaidSession::noticeItemList(std::uint64_t who) {
     m_world.view().enter(View::Screen::RAID);
 }
 
-// With a result the player leaves from its window, unless the raid was over before it could be seen.
+// If there is a result, its window is the way out, so the screen stays. Without a result, or if the raid was over
+// before its screen showed, the screen is left at once.
 void RaidSession::applyRaidClosed(const MsgRaidShared::NotificationRaidClosed& closed) {
     Logger::info(concat("[GameplayOverlay] NotificationRaidClosed: id=", closed.raid_id(),
                         " reason=", RAID_CLOSE_REASON_NAMES.toStr(RaidCloseReason{closed.reason()})));

@@ -11,11 +11,11 @@ namespace quintfell {
 class ServerModel;
 class World;
 
-// The course of a raid, from the server's word that it has opened to its result. The player enters it with its first
-// list of items; its items stay until its screen has gone.
+// Leads the player through a raid, from the server's message that it has opened to its result. The screen is entered
+// with the raid's first list of items. The items stay until the screen is left.
 class RaidSession {
 public:
-    // It ends together with the two.
+    // The arguments must live as long as the session.
     RaidSession(World& world, ServerModel& model) : m_world(world), m_model(model) {}
 
     bool hasRaid() const;
@@ -23,10 +23,10 @@ public:
     void applyRaidOpened(const MsgRaidShared::NotificationRaidOpened& opened);
     void applyRaidClosed(const MsgRaidShared::NotificationRaidClosed& closed);
 
-    // After the model has taken a list of any location.
+    // Called after the model has applied a list of items. `who` is the id of the raid, or of the home.
     void noticeItemList(std::uint64_t who);
 
-    // Only asks the server to close it.
+    // Asks the server to close the raid. The raid ends when the server's answer arrives.
     void leaveRaid(RaidCloseReason reason);
 
 private:
