@@ -25,16 +25,19 @@ elements:
   - {type: ui/cat, specis: tabby}
   - {type: ui/text, links: [{type: link/gamestats, id: home/fihs}, {type: link/gamestats, id: home/fish}]}
   - {type: ui/text, links: [{type: link/merge, parameter: rihgt}, {type: link/merge, parameter: ^side}]}
+upgradeWindow: {levlStat: home/fish, levelStat: home/fihs}
 )";
     const ContentTree tree(content.path());
     const ContentCheck check(tree, Descriptions(tree, ""),
-                             {"elements", "home/fish", "id", "link/gamestats", "link/merge", "links", "parameter",
-                              "species", "type", "ui/cat", "ui/text"});
+                             {"elements", "home/fish", "id", "levelStat", "link/gamestats", "link/merge", "links",
+                              "parameter", "species", "type", "ui/cat", "ui/text", "upgradeWindow"});
     EXPECT_THAT(check.faults(),
-                ElementsAre(EndsWith("cat/window.yaml:3: there is no type 'ui/kat'"),
+                ElementsAre(EndsWith("cat/window.yaml:3: the program knows no 'ui/kat'"),
                             EndsWith(":4: there is no species 'taby'"), EndsWith(":6: nothing reads the key 'specis'"),
-                            EndsWith(":7: there is no counter 'home/fihs'"),
-                            EndsWith(":8: 'link/merge' has no parameter 'rihgt'")));
+                            EndsWith(":7: the program knows no 'home/fihs'"),
+                            EndsWith(":8: 'link/merge' has no parameter 'rihgt'"),
+                            EndsWith(":9: nothing reads the key 'levlStat'"),
+                            EndsWith(":9: the program knows no 'home/fihs'")));
 }
 
 } // namespace quintfell

@@ -324,7 +324,7 @@ TEST(Packer, NamesTheFileAndLineOfAFault) {
          "ui/a.svg:3: no style sheet has the class 'rde'"},
         {"ui/_.yaml", "\nfish: {sizes: [40]}", "ui/_.yaml:2: there is no file 'fish'"},
         {"ui/a.txt", "", "ui/a.txt: no kind of content ends in '.txt'"},
-        {"conf/a.yaml", "b: 1\nc: [", "conf/a.yaml: no YAML at line 2"},
+        {"conf/a.yaml", "b: 1\nc: [", "conf/a.yaml:2: "},
         {"fx/a.composite.yaml", "length: 2\nparts:\n- {picture: nobody}", "fx/a.composite.yaml:3: there is no picture"},
         {"fx/a.composite.yaml", "length: 2\nparts:\n- x: 1\n  why: 1", "fx/a.composite.yaml:4: unknown key 'why'"},
         {"fx/a.composite.yaml", "length: 2\nparts:\n- parts: []\n  slot: hat",

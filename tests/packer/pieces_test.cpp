@@ -36,8 +36,9 @@ TEST(Pieces, AreWrittenOutWithTheirParameters) {
          "label: {color: 0xff0000, size: 20}, links: [own]}, a, 1, 2, [b]]}"},
         {"{piece: box, width: 20, title: {links: [name], color: 1}, children: [a]}",
          "{size: 0, picture: ui_dot_a, elements: [{type: text, label: {color: 1, size: 20}, links: [own, name]}, a]}"},
-        {"{a: $b, when: ~, c: 'ui_none', name: ui_none, d: ui_dot_^index, res: ^text, backColor: ^tint}",
-         "{a: $b, when: ~, c: ui_none, name: ui_none, d: ui_dot_^index, res: ^text, backColor: ^tint}"},
+        {"{a: $b, when: ~, c: 'ui_none', group: ui_none, name: Shop_ui, d: ui_dot_^index, res: ^text, backColor: "
+         "^tint}",
+         "{a: $b, when: ~, c: ui_none, group: ui_none, name: Shop_ui, d: ui_dot_^index, res: ^text, backColor: ^tint}"},
     };
     ContentFolder content(SMALL_KIT);
     for (const auto& [written, expected] : cases) {
@@ -56,7 +57,9 @@ TEST(Pieces, AFaultNamesTheLineThatItsAuthorWrote) {
         {"piece: box\nwidth: 1\nlook: dash", "window/a.yaml:3: there is no resource 'ui_dash_a'"},
         {"a:\n- ui_dot_a\n- ui_dash_^index", "window/a.yaml:3: there is no resource 'ui_dash_^index'"},
         {"piece: text\ncolor: mauve", "window/a.yaml:2: styles.css has no colour 'mauve'"},
-        {"a: [1]\na: 2", "window/a.yaml:1: a key stands here twice"},
+        {"a: ui_dot_a\nname: txts_shop_title", "window/a.yaml:2: there is no resource 'txts_shop_title'"},
+        {"piece: box\nwidth: 1\nrows: five", "window/a.yaml:3: 'rows' is a number, not 'five'"},
+        {"a: [1]\na: 2", "window/a.yaml:2: the key 'a' stands here twice"},
         {"piece: endless", "kit/all.pieces.yaml:14: the piece 'endless' holds itself"},
     };
     ContentFolder content(SMALL_KIT);

@@ -28,26 +28,25 @@ void ContentCheck::blame(const Description& part, std::string_view reason) {
     m_faults.emplace_back(ContentFault(part.file, part.line, reason).what());
 }
 
-// Keys are held against the program only beside a type, since a window's own maps may have any.
+// Types and counters have a "/" in their names. So have the names that windows give to things of their own.
+static bool namesSomethingOfTheProgram(const Description& item) {
+    static const std::set<std::string_view> OWN{"group", "name", "signal", "sizename", "sourceSize"};
+    return !item.isQuoted && item.scalar.text().find('/') != std::string::npos && !OWN.contains(item.key);
+}
+
 void ContentCheck::check(const Description& part) {
-    const Description* type = part.find("type");
-    const std::string name = type ? type->scalar.text() : "";
-    const bool isTyped = name.find('/') != std::string::npos;
-    if (isTyped)
-        checkType(part, name);
+    if (const Description* type = part.find("type"))
+        checkType(part, type->scalar.text());
     for (const Description& item : part.items) {
-        if (isTyped && !item.key.empty() && !isContextEntry(item.key) && !m_literals.contains(item.key))
+        if (!item.key.empty() && !isContextEntry(item.key) && !m_literals.contains(item.key))
             blame(item, concat("nothing reads the key '", item.key, "'"));
+        if (namesSomethingOfTheProgram(item) && !m_literals.contains(item.scalar.text()))
+            blame(item, concat("the program knows no '", item.scalar.text(), "'"));
         check(item);
     }
 }
 
 void ContentCheck::checkType(const Description& part, const std::string& type) {
-    if (!m_literals.contains(type))
-        return blame(*part.find("type"), concat("there is no type '", type, "'"));
-    if (const Description* counter = part.find("id"); counter && type == "link/gamestats")
-        if (const std::string& id = counter->scalar.text(); !isContextEntry(id) && !m_literals.contains(id))
-            blame(*counter, concat("there is no counter '", id, "'"));
     if (const Description* species = part.find("species"); species && species->scalar.isText())
         if (const std::string& name = species->scalar.text(); !isContextEntry(name) && !m_species.contains(name))
             blame(*species, concat("there is no species '", name, "'"));

@@ -10,8 +10,8 @@
 namespace quintfell {
 
 // Holds the windows and configurations against what the program knows, since the packer knows pictures and texts but no
-// code: the types of controls, links, actions and conditions, their words, the species of the cats, and keys that
-// nobody reads. Whoever mistypes one is told at the build, and not by a player.
+// code: the types of controls, links, actions and conditions, their words, counters, the species of the cats, and keys
+// that nobody reads. Whoever mistypes one is told at the build, and not by a player.
 class ContentCheck {
 public:
     // Whatever a description can name stands in the program's sources as a literal.

@@ -21,10 +21,7 @@ static Description located(const Value& value, const SourceNode& node, std::stri
             result.items.push_back(located(value.list()[result.items.size()], element, file));
     } else if (value.isMap()) {
         result.kind = Description::Kind::MAP;
-        const auto entries = node.entries();
-        if (entries.size() != value.map().size())
-            node.fail("a key stands here twice");
-        for (const auto& [key, entry] : entries) {
+        for (const auto& [key, entry] : node.entries()) {
             result.items.push_back(located(value[key], entry, file));
             result.items.back().key = key;
         }
@@ -37,8 +34,8 @@ static Description located(const Value& value, const SourceNode& node, std::stri
 
 Description Description::read(const SourceFile& file) {
     try {
-        const Value value = readYaml(file.data);
-        return located(value, SourceNode::parse(file.path, file.data), file.path);
+        const SourceNode node = SourceNode::parse(file.path, file.data);
+        return located(readYaml(file.data), node, file.path);
     } catch (const DataError& fault) {
         throw ContentFault(file.path, 0, fault.what());
     }

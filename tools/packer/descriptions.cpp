@@ -2,14 +2,12 @@
 
 #include "core/text/concat.h"
 
+#include <cctype>
 #include <cstdio>
+#include <set>
 #include <sstream>
 
 namespace quintfell {
-
-static std::string firstWordOf(const std::string& id) {
-    return id.substr(0, id.find('_'));
-}
 
 Descriptions::Descriptions(const ContentTree& tree, std::string_view styleSheet) : m_pieces(tree) {
     std::istringstream lines{std::string(styleSheet)};
@@ -19,8 +17,6 @@ Descriptions::Descriptions(const ContentTree& tree, std::string_view styleSheet)
         if (std::sscanf(line.c_str(), ".%63s { fill: #%6x", name, &color) == 2)
             m_colors[name] = color;
     }
-    for (const SourceFile& file : tree.files())
-        m_firstWords.insert(firstWordOf(file.id));
 }
 
 Value Descriptions::read(const SourceFile& file) {
@@ -47,12 +43,13 @@ void Descriptions::finish(Description& description, const std::string& key, cons
     }
 }
 
-// Descriptions have no schema, so an id is known by its key or by how it begins.
+// Descriptions have no schema, so an id is known by its key or by how it looks.
 bool Descriptions::namesResource(const Description& word, const std::string& key) const {
     static const std::set<std::string_view> ALWAYS{"res", "templateRes", "resource", "composite"};
-    static const std::set<std::string_view> NEVER{"name", "group", "signal", "parameter", "action", "tag", "slot"};
+    static const std::set<std::string_view> NEVER{"group", "signal", "parameter", "action", "tag", "slot"};
     const std::string& text = word.scalar.text();
-    const bool looksLikeOne = text.find('_') != std::string::npos && m_firstWords.contains(firstWordOf(text));
+    const bool looksLikeOne = std::islower(static_cast<unsigned char>(text.front())) &&
+                              text.find('_') != std::string::npos && text.find_first_of("/ ") == std::string::npos;
     return ALWAYS.contains(key) || (looksLikeOne && !NEVER.contains(key));
 }
 

@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <map>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -36,7 +35,6 @@ private:
 
     Pieces m_pieces;
     std::map<std::string, std::uint32_t> m_colors;
-    std::set<std::string> m_firstWords; // of all ids
     std::vector<Mention> m_mentions;
 };
 

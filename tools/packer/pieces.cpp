@@ -119,6 +119,14 @@ Description Pieces::expand(const Description& source, const Description* paramet
     return result.find("piece") ? use(std::move(result), depth + 1) : result;
 }
 
+// A word where the piece usually has a number, or a yes or no, would do nothing at all in the game.
+static void checkKind(const Description& given, const Description& usual) {
+    const bool isWord = given.scalar.isText() && !given.scalar.text().starts_with('^');
+    if (isWord && (usual.scalar.isNumber() || usual.scalar.isBool()))
+        given.fail(concat("'", usual.key, "' is ", usual.scalar.isNumber() ? "a number" : "true or false", ", not '",
+                          given.scalar.text(), "'"));
+}
+
 // Moves what the piece knows as a parameter out of what is given.
 static Description takeParameters(const Description& piece, Description& given) {
     Description parameters;
@@ -129,8 +137,10 @@ static Description takeParameters(const Description& piece, Description& given) 
             parameters.items.push_back(given.take(need.scalar.text()));
         }
     if (const Description* takes = piece.find("takes"))
-        for (const Description& usual : takes->items)
+        for (const Description& usual : takes->items) {
             parameters.items.push_back(given.find(usual.key) ? given.take(usual.key) : usual);
+            checkKind(parameters.items.back(), usual);
+        }
     return parameters;
 }
 

@@ -3,6 +3,7 @@
 #include "tools/packer/content_fault.h"
 
 #include <algorithm>
+#include <set>
 
 namespace quintfell {
 
@@ -74,8 +75,12 @@ std::vector<std::pair<std::string, SourceNode>> SourceNode::entries() const {
         return entries;
     if (!m_node.IsMap())
         fail("keys and values are expected here");
-    for (const auto& entry : m_node)
+    std::set<std::string_view> keys;
+    for (const auto& entry : m_node) {
         entries.emplace_back(entry.first.Scalar(), SourceNode(m_file, entry.first.Mark().line + 1, entry.second));
+        if (!keys.insert(entry.first.Scalar()).second)
+            entries.back().second.fail(concat("the key '", entry.first.Scalar(), "' stands here twice"));
+    }
     return entries;
 }
 
