@@ -24,7 +24,11 @@ std::string digestOf(const std::string& login, const std::string& password) {
     return byteArrayToBase64(digest);
 }
 
-bool hasTimerDue(const Player& player, std::int64_t systemTime) {
+// When a timer has run out, or the computer's clock was put back.
+bool isTurnDue(const Player& player, std::int64_t computerTime) {
+    const std::int64_t systemTime = computerTime + player.serverClock.ahead;
+    if (systemTime < player.serverClock.time)
+        return true;
     return std::ranges::any_of(player.home.items, [&](const auto& entry) {
         return entry.second.timer && entry.second.timer->end <= player.clock.at(systemTime);
     });
@@ -75,7 +79,8 @@ void Game::play(std::uint64_t playerId, const Rule& rule) {
 
 // The turn is played on a copy, which takes the player's place only when all went well.
 void Game::playAs(Player player, const Rule& rule) {
-    const std::int64_t systemTime = m_around.clock();
+    player.serverClock.set(m_around.clock());
+    const std::int64_t systemTime = player.serverClock.time;
     Turn turn{player, player.home, m_around.dice, systemTime, player.clock.at(systemTime), surprises};
     turn.tellHome = [&] {
         m_book->refreshAll(turn);
@@ -107,7 +112,7 @@ void Game::playAs(Player player, const Rule& rule) {
 void Game::noticeTime() {
     const std::int64_t now = m_around.clock();
     for (const auto& [id, session] : m_sessions)
-        if (hasTimerDue(player(id), now))
+        if (isTurnDue(player(id), now))
             play(id, [](Turn&) {});
 }
 

@@ -35,6 +35,11 @@ void eachField(Is<Item> auto& item, auto field) {
     field("hidden", item.hidden);
 }
 
+void eachField(Is<ServerClock> auto& clock, auto field) {
+    field("time", clock.time);
+    field("ahead", clock.ahead);
+}
+
 void eachField(Is<GameClock> auto& clock, auto field) {
     field("systemTime", clock.systemTime);
     field("gameTime", clock.gameTime);
@@ -48,6 +53,7 @@ void eachField(Is<Player> auto& player, auto field) {
     field("lastLogin", player.lastLogin);
     field("isGrown", player.isGrown);
     field("mayCheat", player.mayCheat);
+    field("serverClock", player.serverClock);
     field("clock", player.clock);
     field("keys", player.keys);
     field("receipts", player.receipts);

@@ -2,6 +2,7 @@
 
 #include "sandbox/rules/location.h"
 
+#include <algorithm>
 #include <optional>
 
 namespace quintfell::rules {
@@ -13,6 +14,18 @@ struct GameClock {
     std::int32_t factor = 1;
 
     std::int64_t at(std::int64_t now) const { return gameTime + (now - systemTime) * factor; }
+};
+
+// The server's time as one player knows it. It is the computer's, but never runs back: when that clock is put right,
+// all waits go on.
+struct ServerClock {
+    std::int64_t time = 0;  // at the player's last turn
+    std::int64_t ahead = 0; // of the computer's clock
+
+    void set(std::int64_t computerTime) {
+        time = std::max(time, computerTime + ahead);
+        ahead = time - computerTime;
+    }
 };
 
 // A raid while it lasts.
@@ -38,6 +51,7 @@ struct Player {
     std::int64_t lastLogin = 0;
     bool isGrown = false; // began as one who is past the first minutes
     bool mayCheat = true;
+    ServerClock serverClock;
     GameClock clock;
 
     ByName<std::string> keys;     // by which the player is recognised: "device", "social", "login" and so on

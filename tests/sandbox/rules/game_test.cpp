@@ -86,6 +86,18 @@ TEST_F(RulesTest, AHomeIsTheSameAfterARestartAndHasGoneOnMeanwhile) {
     EXPECT_EQ(cat(2).num1(), 4);
 }
 
+TEST_F(RulesTest, AClockThatIsPutBackProlongsNoWait) {
+    act(debug_incubator, Default, {cat(0).id(), cat(1).id()});
+    putBackBy = 1'000'000;
+    wait(0);
+    wait(10);
+    startServer();
+    logIn();
+    EXPECT_EQ(secondsLeft(the(debug_incubator)), 5);
+    wait(5);
+    EXPECT_EQ(act(debug_incubator, Collect), Notices{CatBorn});
+}
+
 TEST_F(RulesTest, NoAnswerLeavesUnsavedAndABrokenFileIsLeftAlone) {
     const std::filesystem::path file = folder.path() / concat(playerId, ".json");
     std::filesystem::remove(file);

@@ -36,7 +36,7 @@ protected:
     void startServer() {
         game.emplace(Game::Surroundings{
             .folder = folder.path(),
-            .clock = [this] { return now; },
+            .clock = [this] { return now - putBackBy; },
             .dice = [this](std::int32_t sides) { return dice(sides); },
             .avatarOf = [](std::uint64_t userId) { return concat("face of ", userId); },
             .send = [this](std::uint64_t, const google::protobuf::Message& message) { hear(message); },
@@ -140,6 +140,7 @@ protected:
 
     TemporaryFolder folder;
     std::int64_t now = 1'800'000'000'000;
+    std::int64_t putBackBy = 0; // what the computer's clock shows less than when the test began
     Dice dice = [](std::int32_t sides) { return sides - 1; };
     std::optional<Game> game;
     std::uint64_t playerId = 0;
