@@ -11,6 +11,8 @@ namespace quintfell {
 
 namespace {
 
+constexpr std::chrono::seconds PAUSE_AFTER_FAULT{10};
+
 std::int64_t systemTime() {
     using namespace std::chrono;
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
@@ -44,10 +46,22 @@ ConnectionSettings Sandbox::connectionSettings() const {
 }
 
 bool Sandbox::catchUp() {
-    serve([this] { game.noticeTime(); });
+    serve([this] { noticeTime(); });
     DeviceLoop::instance().run({});
     const bool wasCalled = std::exchange(m_callsSeen, web.calls.size()) != web.calls.size();
     return std::exchange(m_wasBusy, false) || wasCalled;
+}
+
+// A player who can't be saved now, since the disk is full, waits a little longer.
+void Sandbox::noticeTime() {
+    if (m_pauseOfTime)
+        return;
+    try {
+        game.noticeTime();
+    } catch (const std::system_error& error) {
+        Logger::error(concat("[Sandbox][noticeTime] tries again later: ", error.what()));
+        m_pauseOfTime = DeviceLoop::instance().callAfter(PAUSE_AFTER_FAULT, [] {});
+    }
 }
 
 void Sandbox::arrange(rules::Game::Rule rule) {

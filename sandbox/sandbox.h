@@ -53,11 +53,13 @@ private:
     void hear(GameSession& session, const MessagePtr& message);
     void say(std::uint64_t session, const google::protobuf::Message& message);
     void greet(std::uint64_t playerId);
+    void noticeTime();
 
     std::uint64_t m_playerId = 0;
     std::vector<rules::Game::Rule> m_arrangements;
     bool m_wasBusy = false;
     std::size_t m_callsSeen = 0;
+    Subscription m_pauseOfTime; // time isn't noticed while this runs
 };
 
 } // namespace quintfell

@@ -37,6 +37,7 @@ While it runs it takes these commands, a line each:
 class ConsoleSink final : public ILoggerSink {
 public:
     void write(std::string_view message, MessageLevel level) override {
+        std::cout.clear(); // what couldn't be written on a full disk is lost, but not what comes after it
         std::cout << level.tag() << ' ' << message << std::endl;
     }
     std::vector<std::string> getLastMessages(int) const override { return {}; }
