@@ -29,6 +29,18 @@ UrlVariables valuesOf(MHD_Connection* connection, MHD_ValueKind kind) {
     return values;
 }
 
+// A web page can make the player's browser call this server, also by a name of its own that leads here. The browser
+// tells from which site a call comes; it says "none" for an address that the player or the game has opened.
+bool isFromWebPage(const UrlVariables& headers) {
+    const auto header = [&](const char* name) {
+        const auto found = headers.find(name);
+        return found != headers.end() ? std::string_view(found->second) : "";
+    };
+    const std::string_view host = header("host").substr(0, header("host").find(':'));
+    const std::string_view site = header("sec-fetch-site");
+    return (host != "127.0.0.1" && host != "localhost") || (!site.empty() && site != "none");
+}
+
 // The body has to outlive the response.
 MHD_Response* responseOf(WebServer::Answer& answer) {
     const auto read = +[](void* from, std::uint64_t at, char* bytes, std::size_t most) {
@@ -132,6 +144,8 @@ private:
     }
 
     void ask(const Request& request, const Reply& reply) const {
+        if (isFromWebPage(request.headers))
+            return reply({.status = 403});
         try {
             for (auto route = routes.rbegin(); route != routes.rend(); ++route)
                 if (request.path.starts_with(route->first))

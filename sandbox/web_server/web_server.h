@@ -11,7 +11,7 @@
 namespace quintfell {
 
 // Answers web requests on the loopback address. It runs on the device loop and has no thread, so a test can have server
-// and client in one process. Each request has a connection of its own.
+// and client in one process. Each request has a connection of its own. Those of web pages are refused.
 class WebServer {
 public:
     struct Request {

@@ -127,6 +127,15 @@ TEST_F(WebServiceTest, ADeviceIsTheSamePlayerAfterARestartAndNoOtherIs) {
     EXPECT_EQ(replyOf(fetch({.url = urlOf("paymentGetDescription") + "0"}))["result"].text(), "E_ERROR");
 }
 
+TEST_F(WebServiceTest, AnswersThePlayerButNoWebPage) {
+    const auto statusWith = [&](const char* header) {
+        return fetch({.url = sandbox->host.web.url("/store"), .headers = {header}}).status;
+    };
+    EXPECT_EQ(statusWith("Sec-Fetch-Site: none"), 200) << "as when the game opens the address in a browser";
+    for (const char* header : {"Sec-Fetch-Site: cross-site", "Sec-Fetch-Site: same-site", "Host: example.com:14080"})
+        EXPECT_EQ(statusWith(header), 403) << header;
+}
+
 TEST_F(WebServiceTest, APurchaseIsCreditedOnceWhateverBecomesOfTheAnswer) {
     const WebService::Mishap mishaps[] = {{.result = "E_ERROR"}, {.body = "<html>"}, {},
                                           {.status = 503},       {.cutsLine = true}, {.staysSilent = true}};
@@ -292,9 +301,14 @@ TEST_F(WebServiceTest, ATestTurnsTheClockAndKnowsWhenAllIsQuiet) {
     EXPECT_EQ(energyAfter(29), 0);
     EXPECT_EQ(energyAfter(1), 9);
 
+    // What is due while the line is broken and the disk is full comes later.
+    const Log log;
+    std::filesystem::rename(folder.path() / "players", folder.path() / "away");
     sandbox->host.server.cutLines();
     clock.advance(30'000);
     sandbox->catchUp();
+    std::filesystem::rename(folder.path() / "away", folder.path() / "players");
+    clock.advance(10'000);
     runUntil([&] { return energyAfter(0) == 10; });
     EXPECT_EQ(client.status, EvConnectionStatus::ESTABLISHED);
 }
