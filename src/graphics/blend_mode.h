@@ -5,21 +5,21 @@
 
 namespace quintfell {
 
-// How a picture mixes with what lies beneath it.
+// How a picture is mixed with the pixels below it.
 enum class BlendMode : std::uint8_t {
-    AUTO = 0, // as the parent
+    AUTO = 0, // the parent's mode
     NONE = 1,
     NORMAL = 2,
     ADD = 3,
     MULTIPLY = 4,
     SCREEN = 5,
     ERASE = 6,
-    MASK = 7, // keeps what is there only where the picture is opaque; used by masked nodes, descriptions can't name it
+    MASK = 7, // keeps the pixels below only where the picture is opaque; for masked nodes, has no name in descriptions
 };
 
 std::string_view toString(BlendMode mode);
 
-// An unknown name gives AUTO.
+// Returns AUTO for an unknown name.
 BlendMode blendModeFromString(std::string_view name);
 
 } // namespace quintfell

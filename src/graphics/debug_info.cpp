@@ -20,7 +20,7 @@ static double angleOf(double opposite, double adjacent) {
     return std::isnan(angle) ? 0 : angle;
 }
 
-// From whichever of the two sides is the longer one.
+// Computes the scale from the longer of the two sides, which is more exact.
 static double scaleOf(double opposite, double adjacent, double angle) {
     return std::abs(angle) < std::numbers::pi / 4 ? adjacent / std::cos(angle) : opposite / std::sin(angle);
 }

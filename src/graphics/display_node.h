@@ -11,8 +11,8 @@ namespace quintfell {
 
 class Painter;
 
-// A node of the one tree that is drawn. Nodes don't own their children: whoever makes a node keeps it, and a node that
-// ends leaves its parent and lets its children go. Later children lie on top.
+// A node of the scene graph. A node doesn't own its children; each node belongs to the object that made it. A destroyed
+// node leaves its parent and detaches its children. Later children are drawn on top.
 class DisplayNode : public Referable {
 public:
     DisplayNode();
@@ -20,18 +20,18 @@ public:
     DisplayNode& operator=(const DisplayNode&) = delete;
     ~DisplayNode() override;
 
-    // Puts this node on top of the container's children, or at an index among them; one that is elsewhere is moved.
+    // Adds this node on top of the container's children, or at an index among them. It leaves its old parent first.
     void attachTo(DisplayNode& container);
     void attachTo(DisplayNode& container, std::size_t index);
     void detachFromParent();
 
-    // Lets all children go.
+    // Detaches all children.
     virtual void clear();
 
     DisplayNode* parent() const { return m_parent; }
     const std::vector<DisplayNode*>& children() const { return m_children; }
 
-    // The node is this one or lies inside it.
+    // True if the given node is this one or lies inside it.
     bool contains(const DisplayNode* node) const;
 
     double x() const { return m_matrix.tx; }
@@ -50,12 +50,12 @@ public:
     Point localToGlobal(Point local = {}) const;
     Point globalToLocal(Point global) const;
 
-    // A hidden node is neither drawn nor touched.
+    // A hidden node is neither drawn nor touched, nor is anything inside it.
     bool visible() const { return m_visible; }
 
     void setVisible(bool visible) { m_visible = visible; }
 
-    // Around everything inside the node, in its own coordinates, or in its parent's.
+    // The box around everything inside the node, in its own coordinates or in its parent's.
     virtual Rectangle getBounds() const;
     Rectangle getBoundsInParent() const;
 
@@ -64,40 +64,41 @@ public:
 
     void setBlendMode(BlendMode mode) { m_blendMode = mode; }
 
-    // Draws what is inside as it is at the next drawing, whatever changes there, until unfrozen or frozen again.
+    // Keeps the picture that the node shows at the next drawing, and ignores all later changes inside the node. The
+    // picture is kept until unfreeze(), or until freeze() is called again.
     void freeze();
     void unfreeze();
 
-    // Shows the hand pointer over the node where the device has a pointer.
+    // Shows a hand as the mouse pointer over the node.
     void toggleHandCursor(bool on) { m_handCursor = on; }
 
     bool handCursor() const { return m_handCursor; }
 
-    // Whether touches reach the node and what is inside it.
+    // Decides whether touches reach the node and its children.
     void toggleTouchable(bool on) { m_touchable = on; }
 
     bool touchable() const { return m_touchable; }
 
-    // Nothing outside the rectangle, in node coordinates, is drawn or touched.
+    // Restricts drawing and touches to the rectangle, which is in this node's coordinates.
     void setClipRect(std::optional<Rectangle> rectangle);
 
     const std::optional<Rectangle>& clipRect() const { return m_clipRect; }
 
-    // The topmost visible, touchable node inside this one that has something at the point (in this node's coordinates).
-    // Transparent things are touched too.
+    // Returns the topmost visible and touchable node that has content at the point, or null. The point is in this
+    // node's coordinates. Transparent content counts too.
     DisplayNode* hitTest(Point local);
 
 protected:
-    // What the node itself shows, below its children.
+    // Draws the node's own content, which lies below its children.
     virtual void draw(Painter&) const {}
 
-    // Around what draw() shows, without the children.
+    // The box around the content of draw(), without the children.
     virtual Rectangle contentBounds() const { return {}; }
 
-    // Whether a touch there meets what draw() shows.
+    // True if a touch at the point hits the content of draw().
     virtual bool hasContentAt(Point local) const { return contentBounds().contains(local); }
 
-    // Shows the children; overridden by nodes that draw them elsewhere first.
+    // Draws the children. Masked nodes override this to draw them into a texture first.
     virtual void drawChildren(Painter& painter) const;
 
 private:
@@ -115,7 +116,7 @@ private:
     std::optional<Rectangle> m_clipRect;
 };
 
-// A node that touches pass through, with all that is inside it.
+// A node that ignores touches, together with all its children.
 class DisplayNodePassive : public DisplayNode {
 public:
     DisplayNodePassive() { toggleTouchable(false); }

@@ -37,7 +37,7 @@ Size DisplayNodeMasked::maskedSize() const {
     return {std::floor(bounds.width), std::floor(bounds.height)};
 }
 
-// Its pictures load in their own time, so the mask is measured whenever it is drawn.
+// The pictures of the mask may load at any time, so the mask is measured at each drawing.
 Matrix DisplayNodeMasked::maskFitting() const {
     const Rectangle bounds = m_mask.getBounds();
     const MaskScaling scaling = hasCustomSize() && !bounds.empty() ? m_scaling : MaskScaling::NONE;

@@ -9,29 +9,30 @@ namespace quintfell {
 
 class Texture;
 
-// A node whose content fades out by the shape of a mask. Where a picture of the mask lies, the content is as opaque as
-// that picture; where none lies, it stays. Only what lies between the node's origin and the masked size is shown. Where
-// the GPU has no room for that, the content is shown as it is.
+// A node that shows its content through a mask. Below a picture of the mask, the content is as opaque as that picture;
+// elsewhere it is unchanged. Only the area from the node's origin to the masked size is shown. If the GPU has no memory
+// for the masked picture, the content is shown without the mask.
 class DisplayNodeMasked : public DisplayNode {
 public:
     enum class MaskScaling {
         NONE,
-        HORIZONTAL, // the mask is made as wide as the size that was set
-        VERTICAL,   // as high
+        HORIZONTAL, // stretches the mask to the width that was set
+        VERTICAL,   // stretches the mask to the height that was set
     };
 
-    // "horizontal" or "vertical"; anything else is none.
+    // Reads "horizontal" or "vertical"; any other text gives NONE.
     static MaskScaling scalingFromString(std::string_view name);
 
     DisplayNodeMasked();
     ~DisplayNodeMasked() override;
 
-    // The mask stays with its owner, but lies in no other node. With none, the content is shown as it is.
+    // Sets the mask, which stays the caller's but leaves its old parent. With null, the content is shown without a
+    // mask.
     void setMask(DisplayNode* mask);
 
     void setEnabled(bool enabled) { m_enabled = enabled; }
 
-    // The masked size; if either is 0 or less, it is that of the mask.
+    // Sets the masked size. If one of the two is 0 or less, the mask's own size counts.
     void setRenderTextureSize(int width, int height) { m_customSize = {width * 1.0, height * 1.0}; }
 
     void setMaskScalingMode(MaskScaling mode) { m_scaling = mode; }
@@ -47,8 +48,8 @@ private:
     bool m_enabled = true;
     Size m_customSize;
     MaskScaling m_scaling = MaskScaling::NONE;
-    DisplayNode m_mask;                        // around the mask that was given
-    mutable std::shared_ptr<Texture> m_target; // made when it is first drawn
+    DisplayNode m_mask;                        // the parent of the mask that was given
+    mutable std::shared_ptr<Texture> m_target; // the texture for the masked picture, made at the first drawing
 };
 
 } // namespace quintfell

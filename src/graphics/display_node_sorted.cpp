@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// A node that ends also leaves the children.
+// A destroyed node has left the children but not the stack, so dead entries are removed first.
 std::size_t DisplayNodeSorted::find(const ISortedObject& object) {
     if (m_stack.size() != children().size())
         std::erase_if(m_stack, [](const Entry& entry) { return !entry.node; });
@@ -49,7 +49,7 @@ bool DisplayNodeSorted::removeIfContains(ISortedObject& object) {
     return true;
 }
 
-// The lowest object may only go up and the highest only down, so there they also change places with their equals.
+// The lowest object can only move up and the highest only down. These two also pass objects of the same depth.
 void DisplayNodeSorted::onMoved(ISortedObject& object) {
     const std::size_t old = find(object);
     const std::size_t top = m_stack.size() - 1;

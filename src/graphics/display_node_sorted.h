@@ -6,51 +6,52 @@
 
 namespace quintfell {
 
-// Something that stands on a field. It owns its nodes, so that they end with it.
+// An object on a field. It owns its nodes.
 class ISortedObject {
 public:
     virtual ~ISortedObject() = default;
 
-    // What is deeper lies on top.
+    // An object with a greater depth is drawn on top.
     virtual double depth() const = 0;
     virtual DisplayNode& node() = 0;
 
-    // What is touched.
+    // The node that takes the touches for the object.
     virtual DisplayNode& clickArea() = 0;
 };
 
-// Keeps what stands on a field drawn from the back to the front. The click areas lie in the same order in a layer of
-// their own, above all pictures: so they cover each other as the pictures do, and no picture hides one. Nothing else is
-// to be attached here.
+// Keeps the objects of a field sorted by depth, so that they are drawn from back to front. Their click areas lie in a
+// separate layer above all pictures, in the same order. So no picture hides a click area, and the areas cover each
+// other like the pictures do. Don't attach any other nodes here.
 class DisplayNodeSorted : public DisplayNode {
 public:
-    // The click layer must live as long as this one; with none, click areas are left alone.
+    // The click layer must live as long as this node. With null, click areas aren't attached anywhere.
     explicit DisplayNodeSorted(DisplayNode* clickLayer = nullptr) : m_clickLayer(clickLayer) {}
 
-    // Above everything of the same depth.
+    // Adds the object above all others of the same depth.
     void insert(ISortedObject& object);
 
-    // A node that lies elsewhere by now stays there, with an error in the log.
+    // Removes the object. If its node has been attached elsewhere meanwhile, it stays there and an error is logged.
     void remove(ISortedObject& object);
     bool removeIfContains(ISortedObject& object);
 
-    // Call it when an object's depth has changed. One that comes up lies above its equals, one that goes down below.
+    // Sorts the object in again; call this when its depth has changed. An object that moves up is placed above others
+    // of the same depth, and one that moves down is placed below them.
     void onMoved(ISortedObject& object);
 
     void clear() override;
 
 private:
     struct Entry {
-        ISortedObject* object; // lives as long as its node
+        ISortedObject* object; // valid as long as the node lives
         Ref<DisplayNode> node;
     };
 
-    // Its place in the stack, or the stack's size.
+    // Returns the object's index in the stack, or the stack's size if it isn't there.
     std::size_t find(const ISortedObject& object);
     double depthAt(std::size_t place) const { return m_stack[place].object->depth(); }
     void place(ISortedObject& object, std::size_t index);
 
-    std::vector<Entry> m_stack; // in the order of the children
+    std::vector<Entry> m_stack; // in the same order as the children
     Ref<DisplayNode> m_clickLayer;
 };
 

@@ -68,7 +68,7 @@ void DisplayNodeTouch::take(std::span<const Pointer> pointers) {
         adapter->onHover({}, false);
 }
 
-// Two fingers that move are a gesture of something larger than this node.
+// Two moving fingers are a gesture for the whole screen, so the node lets go of its touch.
 void DisplayNodeTouch::breakOff(std::span<const Pointer> pointers) {
     const std::optional<int> id = std::exchange(m_trackedPointer, std::nullopt);
     if (!id)

@@ -11,32 +11,32 @@
 
 namespace quintfell {
 
-// Through these nodes all touches enter the program. A node follows one touch at a time and tells its adapter; its hit
-// areas make it touchable where it shows nothing.
+// A node that receives touches. All touches enter the program through such nodes. A node follows one touch at a time
+// and passes it to its adapter. Hit areas make the node touchable where it has no content.
 class DisplayNodeTouch : public DisplayNode {
 public:
-    // Without an adapter it only holds hit areas.
+    // Without an adapter the node only holds hit areas.
     explicit DisplayNodeTouch(std::unique_ptr<ITouchAdapter> adapter = nullptr);
     ~DisplayNodeTouch() override;
 
-    // Hit areas lie below the children.
+    // Adds a hit area below the children.
     void addHitArea(const Rectangle& rectangle);
 
-    // Both take away the hit areas and the children.
+    // Both functions remove the hit areas and detach the children.
     void clear() override;
     void clearHitArea() { clear(); }
 
-    // Ends hovering without ending the touch.
+    // Tells the adapter that no pointer hovers over the node any more. A touch continues.
     void hoverOff();
 
-    // For adapters that time something; whoever owns the node calls it once a frame.
+    // Ticks the adapter. The owner of the node must call this once a frame if the adapter measures time.
     void tick();
 
     bool hasAdapter() const { return m_adapter != nullptr; }
     ITouchAdapter* adapter() const { return m_adapter.get(); }
 
-    // What the pointers that concern this node did at the same time, in stage units. With none, the pointer has left
-    // it.
+    // Handles what the pointers over this node did at one moment, in stage units. An empty list means that the pointer
+    // has left the node.
     void take(std::span<const Pointer> pointers);
 
 protected:

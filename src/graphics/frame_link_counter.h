@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// The owner of an atlas page, as the budget sees it.
+// The owner of an atlas page, as FrameLinkCounter needs it.
 class IFrameSource {
 public:
     virtual ~IFrameSource() = default;
@@ -19,18 +19,18 @@ public:
     virtual void unloadPage() = 0;
 };
 
-// Keeps the atlas pages within the memory budget: before a page loads, pages that nothing shows are unloaded, the ones
-// linked longest ago first.
+// Keeps the atlas pages within the memory budget. Before a page is loaded, pages that nothing shows are unloaded,
+// beginning with those that were shown longest ago.
 class FrameLinkCounter {
 public:
-    // The frame time that new links are stamped with; set once a frame.
+    // The frame time, by which links are dated. Set it once a frame.
     static void setTime(std::int64_t frameTime);
     static std::int64_t time();
 
     static void registerSource(const Texture& page, IFrameSource& source);
     static void unregisterSource(IFrameSource& source);
 
-    // Whether a page would fit after unloading all that may go. Nothing is unloaded.
+    // Returns whether the page would fit after unloading all unused pages. Doesn't unload anything.
     static bool canMakeSpaceFor(const IFrameSource& source);
     static bool makeSpaceFor(const IFrameSource& source);
 };

@@ -17,7 +17,7 @@ void KeyboardNode::takeFocus() {
     const Ref<KeyboardNode> self(this);
     if (KeyboardNode* other = focused())
         other->dropFocus();
-    if (!self || focused()) // whoever lost it may have ended this node, or passed the focus on
+    if (!self || focused()) // onFocusOut() of the last node may have destroyed this one, or moved the focus
         return;
     holder() = self;
     onFocusIn();

@@ -7,11 +7,11 @@
 
 namespace quintfell {
 
-// A node that takes what is typed while it has the focus; one at most has it. A press elsewhere takes the focus away
-// before that press is handled, so that what was typed is in place by then.
+// A node that receives the keyboard's input while it has the focus. Only one node has the focus at a time. A press
+// outside the node ends the focus before the press is handled, so that the typed text is complete by then.
 class KeyboardNode : public DisplayNode {
 public:
-    // The one that has the focus, if any.
+    // Returns the node with the focus, or null.
     static KeyboardNode* focused();
 
     bool hasFocus() const { return focused() == this; }
@@ -19,10 +19,10 @@ public:
     void takeFocus();
     void dropFocus();
 
-    // Such a node loses the focus to no press and no other node; only dropFocus() ends it.
+    // If this returns true, only dropFocus() ends the focus, neither a press nor another node.
     virtual bool holdsOnToFocus() const { return false; }
 
-    // Characters in UTF-8.
+    // Receives typed characters in UTF-8.
     virtual void onText(std::string_view text) = 0;
     virtual void onKeystroke(const Keystroke& keystroke) = 0;
 

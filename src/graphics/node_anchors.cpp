@@ -4,7 +4,8 @@ namespace quintfell {
 
 std::string_view NamedNodes::nameOf(const DisplayNode& node) const {
     const auto known = m_places.find(&node);
-    const bool stands = known != m_places.end() && *known->second.node; // or else a node of that address has ended
+    const bool stands =
+        known != m_places.end() && *known->second.node; // false if a destroyed node had the same address
     return stands ? std::string_view(known->second.name->first) : std::string_view();
 }
 
@@ -72,7 +73,7 @@ void NodeAnchorsGroup::toggle(bool active) {
     if (active == m_active)
         return;
     m_active = active;
-    // Whoever is told of an anchor may change the group, so each node is looked up again when its turn comes.
+    // An observer may change the group, so each node is looked up again before it is published.
     const Ref<NodeAnchorsGroup> self = this;
     for (const Ref<DisplayNode>& node : m_nodes.all())
         if (self && m_registry && node)

@@ -12,11 +12,11 @@
 
 namespace quintfell {
 
-// Which node stands under which name. Those under the same one keep the order in which they came. A field may hold
-// thousands, so nothing here walks through all of them to find one.
+// A table of nodes by name. Several nodes can have the same name; they keep the order in which they were added. A field
+// may hold thousands of nodes, so no operation but all() walks through the whole table.
 class NamedNodes {
 public:
-    // Nothing for a node that stands nowhere.
+    // Returns the node's name, or an empty text if the node isn't in the table.
     std::string_view nameOf(const DisplayNode& node) const;
 
     // Puts the node under a name, and only there. No name takes it out.
@@ -39,8 +39,9 @@ private:
     std::unordered_map<const DisplayNode*, Place> m_places;
 };
 
-// Nodes that may be found by names agreed in data: what a hint points at, where a flying thing lands. Several nodes may
-// stand under a name; the one that came first counts. Whoever publishes a node also takes it out, before the node ends.
+// Nodes that can be found by a name that the content uses, such as the target of a hint or of a flight. If several
+// nodes have the same name, the first one counts. The object that adds a node must remove it before the node is
+// destroyed.
 class NodeAnchors : public Referable {
 public:
     ~NodeAnchors() override { releaseRefs(); }
@@ -52,14 +53,14 @@ public:
 
     DisplayNode* findFirst(std::string_view name) const { return m_nodes.findFirst(name); }
 
-    // In the order in which they came.
+    // In the order in which the nodes were added.
     std::vector<DisplayNode*> allByName(std::string_view name) const { return m_nodes.allByName(name); }
 
     bool contains(std::string_view name, const DisplayNode& node) const {
         return !name.empty() && m_nodes.nameOf(node) == name;
     }
 
-    // Tells that findFirst() has another answer for the name.
+    // Calls back when the result of findFirst() for the name has changed.
     [[nodiscard]] Subscription subscribe(std::string_view name, std::function<void()> callback) {
         return m_firstChanged.subscribe(name, std::move(callback));
     }
@@ -69,7 +70,7 @@ private:
     NamedSignals m_firstChanged;
 };
 
-// Anchors that can be found only while their owner is active: those of a field that is on screen.
+// Anchors that can be found only while their owner is active, for example while a field is on screen.
 class NodeAnchorsGroup : public Referable {
 public:
     explicit NodeAnchorsGroup(NodeAnchors& registry) : m_registry(registry) {}

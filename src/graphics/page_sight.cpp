@@ -12,7 +12,7 @@ namespace quintfell {
 
 namespace {
 
-// The pages of the screen that was left are out of sight before the next one has faded in.
+// Short enough that the pages of the old screen count as out of sight before the next screen has faded in.
 constexpr int FRAMES_IN_SIGHT = 6;
 
 struct WatchedPage {
@@ -21,7 +21,7 @@ struct WatchedPage {
     std::int64_t framesUnseen = 0;
 };
 
-// Never destroyed: the last pages end with the process.
+// Never destroyed, because some pages live until the process ends.
 std::vector<std::unique_ptr<WatchedPage>>& watchedPages() {
     static auto& watched = *new std::vector<std::unique_ptr<WatchedPage>>;
     return watched;
@@ -36,7 +36,7 @@ Subscription PageSight::watch(const Texture& page, std::function<void(bool)> cal
     return watched.callback.add(std::move(callback));
 }
 
-// Pages without pixels and what is drawn of them have no texture alike.
+// A page without pixels has a null texture, and so has a run of triangles that shows it. So they match here too.
 void PageSight::noticeDrawn(const GpuBatch& batch) {
     for (const auto& page : watchedPages()) {
         const GpuTexture* texture = page->callback.empty() ? nullptr : page->texture->gpu();

@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// A node that shows one frame, tinted, cropped or fitted into a box.
+// A node that shows one frame. The frame can be tinted, cropped and fitted into a box.
 class Picture : public DisplayNode {
 public:
     Picture() : Picture(Frame::empty()) {}
@@ -14,33 +14,34 @@ public:
 
     const Frame& frame() const { return m_frame; }
 
-    // Shows another frame; placement, colour and crop stay.
+    // Shows another frame with the same placement, colour and crop.
     void update(const Frame& frame);
 
     Color color() const { return m_color; }
     void applyColor(Color color) { m_color = color; }
 
-    // The opacity of the picture, beside that of the node.
+    // Sets the opacity of the picture, which is multiplied by that of the node.
     void applyAlpha(double alpha);
 
-    // Off for pictures whose pixels should stay visible when they are enlarged.
+    // Switch this off for pictures whose pixels should stay sharp when they are enlarged.
     void setSmoothing(bool on) { m_smoothing = on; }
 
-    // Shows only a part, in fractions of the untrimmed picture, at the place where it lies in the whole.
+    // Shows only a part of the picture, at its place in the whole. The part is given in fractions of the untrimmed
+    // size.
     void crop(const Rectangle& part);
 
-    // Scales the node to a size of the untrimmed picture; a size of 0 leaves its axis unscaled.
+    // Scales the node so that the untrimmed picture has this size. A size of 0 leaves that axis unscaled.
     void setSize(double width, double height);
     void setWidth(double width);
     void setHeight(double height);
 
-    // Shrinks the picture into the box, never enlarges it, and centres it there.
+    // Centres the picture in the box, and shrinks it if it is too large.
     void fitInner(double width, double height);
 
-    // The untrimmed picture at the node's scale, without its position.
+    // The box of the untrimmed picture at the node's scale, without the node's position.
     Rectangle bounds() const;
 
-    // Puts the other picture where this one lies in the tree, if it lies anywhere, and answers it.
+    // Replaces this picture in the tree by the other one, and returns the other one.
     Picture& replaceBy(Picture& other);
 
 protected:
@@ -53,10 +54,10 @@ private:
     Frame m_frame;
     TextureLink m_link;
     Color m_color = WHITE;
-    std::uint8_t m_opacity = 255; // as fine as the screen can show it
+    std::uint8_t m_opacity = 255; // 0 to 255, since a screen shows no finer steps
     bool m_smoothing = true;
     Rectangle m_crop = WHOLE;
-    Point m_inset; // centres the picture in its box
+    Point m_inset; // the offset that centres the picture in its box
 };
 
 } // namespace quintfell

@@ -9,32 +9,32 @@
 
 namespace quintfell {
 
-// Top left, top right, bottom left, bottom right.
+// In this order: top left, top right, bottom left, bottom right.
 using Corners = std::array<Point, 4>;
 
 inline Corners cornersOf(const Rectangle& r) {
     return {Point{r.x, r.y}, Point{r.right(), r.y}, Point{r.x, r.bottom()}, Point{r.right(), r.bottom()}};
 }
 
-// A node that shows many pieces of pictures, kept until it is reset: tiles of panels, letters, sectors.
+// A node that shows many pieces of pictures, such as the tiles of a panel or letters. It keeps them until it is reset.
 class QuadBatch : public DisplayNode {
 public:
     void reset();
 
-    // The frame as it stands, at its own offset, mapped by the placement.
+    // Adds the whole frame at its own offset, transformed by the placement.
     void addFrame(const Frame& frame, const Matrix& placement = {}, Color color = WHITE, double alpha = 1);
 
-    // A part of the frame's region, in fractions of it from 0 to 1, on any four corners.
+    // Adds a part of the frame's region, stretched between four corners. The part is given in fractions from 0 to 1.
     void addQuad(const Frame& frame, const Corners& corners, const Corners& part, Color color = WHITE,
                  double alpha = 1);
 
-    // One plain colour.
+    // Adds a rectangle in one colour.
     void addRectangle(const Rectangle& rectangle, Color color, double alpha = 1);
 
-    // Four plain bands just inside the rectangle's edges. One without a width or a height is a single line.
+    // Adds a frame just inside the rectangle's edges. A rectangle without width or height becomes a single line.
     void addOutline(const Rectangle& rectangle, Color color, double alpha = 1, double thickness = 1);
 
-    // A plain band about one unit wide.
+    // Adds a line that is about one unit wide.
     void addLine(Point from, Point to, Color color, double alpha = 1);
 
     bool empty() const { return m_corners.empty(); }
@@ -45,10 +45,10 @@ protected:
     Rectangle contentBounds() const override { return m_bounds; }
 
 private:
-    // Neighbouring quads from one page.
+    // Consecutive quads from the same page.
     struct Run {
         TextureLink page;
-        std::size_t end; // in m_corners
+        std::size_t end; // the index in m_corners behind its last corner
     };
 
     std::vector<Vertex> m_corners;

@@ -25,7 +25,7 @@ void RunJoiner::join(GpuBatch& batch) {
         if (piece.before != NONE)
             piece.reach.include(m_pieces[piece.before].reach);
         m_pieces.push_back(piece);
-        m_runs[run].end += end - begin; // its length, for now
+        m_runs[run].end += end - begin; // holds the length until the ends are computed below
         begin = end;
     }
     gatherIndices(batch);
@@ -43,7 +43,7 @@ RunJoiner::Box RunJoiner::measure(const GpuBatch& batch, std::size_t begin, std:
     return box;
 }
 
-// Things are mostly painted row by row, so the reach ends the search after a few steps.
+// Nodes are mostly painted row by row, so the search ends at `reach` after a few steps.
 bool RunJoiner::meets(std::size_t run, const Box& box) const {
     for (std::size_t i = m_lastPieces[run]; i != NONE && m_pieces[i].reach.meets(box); i = m_pieces[i].before)
         if (m_pieces[i].box.meets(box))
@@ -51,7 +51,7 @@ bool RunJoiner::meets(std::size_t run, const Box& box) const {
     return false;
 }
 
-// The lowest that will do, which leaves the most room for what comes on top.
+// Returns the lowest run that the box can join, which leaves the most freedom for the boxes on top.
 std::size_t RunJoiner::runFor(const Box& box, const GpuState& state) {
     std::size_t found = m_runs.size();
     for (std::size_t run = m_runs.size(); run-- > 0;) {
@@ -67,7 +67,7 @@ std::size_t RunJoiner::runFor(const Box& box, const GpuState& state) {
     return found;
 }
 
-// A chain leads backwards, so each run is filled from its end.
+// The chain of a run leads from its last piece to its first, so each run is filled from the end.
 void RunJoiner::gatherIndices(const GpuBatch& batch) {
     m_indices.resize(batch.indices.size());
     const std::uint32_t* painted = batch.indices.data();

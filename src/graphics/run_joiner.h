@@ -4,9 +4,9 @@
 
 namespace quintfell {
 
-// Makes fewer runs of a batch without changing a pixel. Pages alternate all over a scene: a shadow, a cat, a shadow, a
-// cat; a plate, its icon, its text. A run joins an earlier one of the same state unless that would take it beneath
-// something that it covers. Keep it from frame to frame: it keeps its memory then.
+// Reduces the number of runs in a batch without changing a pixel. Pages alternate all over a scene, as in "shadow, cat,
+// shadow, cat". A run joins an earlier one with the same state, unless it would then lie below something that it
+// covers. Reuse the object in every frame, so that it keeps its memory.
 class RunJoiner {
 public:
     void join(GpuBatch& batch);
@@ -27,13 +27,13 @@ private:
         void include(const Box& other);
     };
 
-    // A run as it was painted. Those of one joined run form a chain.
+    // A run as it was painted. The pieces of a joined run form a chain.
     struct Piece {
-        std::size_t begin; // in indices
+        std::size_t begin; // the first of its indices
         std::size_t end;
         Box box;
-        Box reach;          // of the chain up to here
-        std::size_t before; // in the chain
+        Box reach;          // the box around the chain up to this piece
+        std::size_t before; // the previous piece of the chain
     };
 
     static Box measure(const GpuBatch& batch, std::size_t begin, std::size_t end);
@@ -42,7 +42,7 @@ private:
     void gatherIndices(const GpuBatch& batch);
 
     std::vector<Piece> m_pieces;
-    std::vector<std::size_t> m_lastPieces; // of each joined run
+    std::vector<std::size_t> m_lastPieces; // the end of the chain, for each joined run
     std::vector<GpuBatch::Run> m_runs;
     std::vector<std::uint32_t> m_indices;
 };

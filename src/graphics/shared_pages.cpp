@@ -11,11 +11,11 @@ namespace quintfell {
 
 namespace {
 
-// Low, because a fresh page is filled in the middle of a frame.
+// Pages are low, because a new page is filled in the middle of a frame and that must be quick.
 constexpr int PAGE_WIDTH = 1024;
 constexpr int PAGE_HEIGHT = 256;
 
-// A picture that is scaled or lies between pixels also shows what is next to it on the page, so that is kept clear.
+// A scaled picture, or one that lies between pixels, also shows its neighbourhood on the page. So a rim is kept empty.
 constexpr int RIM = 1;
 
 void copyInto(Bitmap& target, const Bitmap& part, int x, int y) {
@@ -36,8 +36,8 @@ struct Place {
     int height;
 };
 
-// Divides a page into shelves, and each shelf into places from left to right. Texts come in few heights, so that most
-// of a page gets used.
+// Divides a page into shelves, and each shelf into places from left to right. Texts have only a few different heights,
+// so most of the page is used.
 class Shelves {
 public:
     Shelves(int width, int height) : m_width(width), m_height(height) {}
@@ -77,7 +77,7 @@ private:
     struct Shelf {
         int y;
         int height;
-        std::vector<Gap> gaps; // from left to right; some are empty
+        std::vector<Gap> gaps; // from left to right; a gap may have no width
 
         Gap* gapFor(int width) {
             const auto gap = std::ranges::find_if(gaps, [&](const Gap& g) { return g.end - g.begin >= width; });
@@ -111,7 +111,7 @@ private:
     std::vector<Shelf> m_shelves;
 };
 
-// A page keeps a copy of its pixels for the way back after a lost context.
+// One shared page. It keeps a copy of its pixels, to restore them after the GPU context was lost.
 class Page {
 public:
     Page(int width, int height)
@@ -141,7 +141,8 @@ public:
     bool unused() const { return m_used == 0 && m_texture->links() == 0; }
 
 private:
-    // Every picture here holds one link. More links than pictures: somebody still shows what was given back.
+    // Each picture on the page holds one link. If there are more links, something still shows a picture that was
+    // released, so the free places can't be used yet.
     void reuseWhatNobodyShows() {
         if (m_texture->links() > m_used)
             return;
@@ -163,7 +164,7 @@ private:
 using Pages = std::vector<std::unique_ptr<Page>>;
 
 Pages& pages() {
-    static Pages& pages = *new Pages; // the last pictures end with the process
+    static Pages& pages = *new Pages; // never destroyed, because some pictures live until the process ends
     return pages;
 }
 
@@ -200,7 +201,7 @@ std::shared_ptr<const Frame> SharedPages::add(const Bitmap& bitmap) {
             std::make_unique<Page>(std::max(PAGE_WIDTH, rimmed.width), std::max(PAGE_HEIGHT, rimmed.height)));
         return keep(fresh, *fresh.add(rimmed));
     } catch (const GpuError&) {
-        return nullptr; // the log knows why
+        return nullptr; // the reason has been logged
     }
 }
 

@@ -6,12 +6,12 @@
 
 namespace quintfell {
 
-// Puts small pictures that the program draws itself, texts above all, onto texture pages that they share, so that a
-// row of them is drawn in one go. They come back by themselves after the GPU context was lost.
+// Puts small pictures that the program makes itself, mostly texts, onto shared texture pages, so that many of them are
+// drawn in one call. The pages are restored automatically after the GPU context was lost.
 class SharedPages {
 public:
-    // The picture keeps its place until the last one lets go of the frame, and longer while something else, such as a
-    // frozen part of the tree, still shows the page. None when the GPU refuses it.
+    // Returns a frame that shows the bitmap, or null if the GPU refuses it. The picture keeps its place until the last
+    // pointer to the frame is gone, or longer if something else still shows it, such as a frozen node.
     static std::shared_ptr<const Frame> add(const Bitmap& bitmap);
 };
 

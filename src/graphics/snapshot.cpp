@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-// Never destroyed: the last nodes end with the process.
+// Never destroyed, because some nodes live until the process ends.
 static std::unordered_map<const DisplayNode*, Snapshot>& takenSnapshots() {
     static auto& taken = *new std::unordered_map<const DisplayNode*, Snapshot>;
     return taken;

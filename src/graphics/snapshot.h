@@ -9,8 +9,8 @@
 
 namespace quintfell {
 
-// What a frozen subtree draws, in the coordinates of its root. Hardly any node is ever frozen, so snapshots lie beside
-// the nodes and not in them.
+// The triangles of a frozen node, in its own coordinates. Few nodes are ever frozen, so snapshots are kept in a table
+// and not in the nodes.
 struct Snapshot {
     struct Run {
         TextureLink page;
@@ -21,14 +21,15 @@ struct Snapshot {
         std::size_t firstIndex;
     };
 
-    // The one of a frozen node, empty until a drawing fills it.
+    // Returns the snapshot of a frozen node. It is empty until the node is drawn.
     static Snapshot& of(const DisplayNode& node);
     static void forget(const DisplayNode& node);
 
-    // The GPU context that it was taken in. Textures that were drawn into go with theirs.
+    // The GPU context in which the snapshot was taken. With a new context it must be taken again, because textures that
+    // were drawn into have lost their pixels.
     int context = 0;
     std::vector<Vertex> vertices;
-    std::vector<std::uint32_t> indices; // from the first vertex of their run
+    std::vector<std::uint32_t> indices; // relative to the first vertex of their run
     std::vector<Run> runs;
 };
 

@@ -15,8 +15,8 @@
 
 namespace quintfell {
 
-// All textures that live, so that they can follow the GPU context when it goes and comes back. Never destroyed, because
-// the last textures end with the process.
+// All existing textures, which must react when the GPU context is lost and made again. Never destroyed, because some
+// textures live until the process ends.
 class Texture::Registry {
 public:
     static Registry& instance() {
@@ -42,7 +42,7 @@ private:
             texture->unload();
     }
 
-    // Whoever brings pixels back may make and drop other textures on the way.
+    // Walks over a copy, because a callback that restores pixels may create and destroy other textures.
     void restoreAll() {
         std::vector<std::weak_ptr<Texture>> textures;
         for (Texture* texture : m_textures)
@@ -92,7 +92,7 @@ Texture::~Texture() {
     Registry::instance().remove(*this);
 }
 
-// While the context is away nothing is refused: the pixels are asked for again when it is back.
+// While the GPU context is lost this returns true, because the pixels are requested again when the context is back.
 template <class... Pixels>
 bool Texture::send(std::string_view maker, const Pixels&... pixels) {
     const GpuDevice& device = GpuDevice::instance();
@@ -112,7 +112,7 @@ void Texture::makeTarget() {
     send("renderTarget", m_width, m_height);
 }
 
-// A bitmap that was only measured leaves the page without pixels.
+// A bitmap that has a size but no pixels leaves the page without pixels.
 bool Texture::upload(const Bitmap& bitmap) {
     return bitmap.pixels.empty() || send("fromNativeBitmapData", bitmap);
 }

@@ -13,19 +13,19 @@ namespace quintfell {
 class GpuTexture;
 class Value;
 
-// A page of pixels on the GPU, from which any number of frames are cut. Its pixels may go and come back while frames
-// point at it: the atlas budget unloads pages that nothing shows, and a phone may take the whole GPU context away.
-// A page without pixels draws nothing. The log tells whatever the GPU refuses.
+// A page of pixels on the GPU, which any number of frames can use. Its pixels may be unloaded and restored while frames
+// refer to it: the atlas budget unloads pages that nothing shows, and a phone may take away the whole GPU context. A
+// page without pixels draws nothing. Everything that the GPU refuses is logged.
 class Texture : public std::enable_shared_from_this<Texture> {
 public:
-    // Throws GpuError when the GPU refuses it.
+    // Throws GpuError if the GPU refuses the bitmap.
     static std::shared_ptr<Texture> fromBitmap(const Bitmap& bitmap);
 
-    // One compressed picture (see AstcPicture). Throws DataError, and GpuError too.
+    // Makes a texture of a compressed picture (see AstcPicture). Throws DataError or GpuError.
     static std::shared_ptr<Texture> fromAstc(std::span<const std::uint8_t> data);
 
-    // Something to draw into. It comes back empty when the GPU context was lost. One that the GPU refuses has no
-    // pixels.
+    // Makes a texture to draw into. It is empty again after the GPU context was lost. If the GPU refuses it, the
+    // texture has no pixels.
     static std::shared_ptr<Texture> renderTarget(int width, int height);
 
     Texture(const Texture&) = delete;
@@ -35,34 +35,34 @@ public:
     int width() const { return m_width; }
     int height() const { return m_height; }
 
-    // Puts new pixels into the page; frames cut from it stay valid. Pixels of another size are stretched over the page,
-    // so a single one can stand in for it. False when the GPU refuses them: then the page stays as it is.
+    // Replaces the pixels of the page; its frames stay valid. A bitmap of another size is stretched over the page, so a
+    // single pixel can stand in for it. Returns false and changes nothing if the GPU refuses the bitmap.
     bool upload(const Bitmap& bitmap);
     bool uploadAstc(std::span<const std::uint8_t> data);
 
-    // The same, but the pixels wait until something of the page is drawn.
+    // Like upload(), but sends the pixels to the GPU only when the page is drawn.
     bool uploadWhenDrawn(Bitmap bitmap);
 
-    // The Worker decodes a picture file that is known to be sound. The page is empty until its pixels come.
+    // Lets the Worker decode a picture file, which must be valid. The page has no pixels until that is done.
     void uploadLater(const Value& file);
 
-    // Changes only the pixels from (x, y) on.
+    // Replaces a part of the pixels. The bitmap's top left corner is placed at (x, y).
     void uploadPart(const Bitmap& bitmap, int x, int y);
 
     void unload();
 
     bool loaded() const { return m_gpu != nullptr; }
 
-    // Called when it is time to bring the pixels back: after the GPU context was lost and made again, and when
-    // something begins to show a page that was unloaded.
+    // Calls back when the pixels must be uploaded again: after the GPU context was lost and made again, and when
+    // something begins to show an unloaded page.
     [[nodiscard]] Subscription onRestore(std::function<void()> restore) { return m_restore.add(std::move(restore)); }
 
     const GpuTexture* gpu() const { return m_gpu.get(); }
 
-    // The pixels of a texture that was drawn into.
+    // Returns the pixels of a texture that was drawn into.
     Bitmap read() const;
 
-    // How many visible things show the page now, and the frame time at which the last one began to.
+    // The number of objects that show the page, and the frame time at which the last link was made.
     int links() const { return m_links; }
 
     std::int64_t lastLinkTime() const { return m_lastLinkTime; }
@@ -86,8 +86,7 @@ private:
     std::int64_t m_lastLinkTime = 0;
 };
 
-// Held by whatever shows a page, for as long as it shows it: linked pages are never unloaded. Loaders and caches hold
-// none.
+// Keeps a page from being unloaded. Every object that shows a page holds a link on it; loaders and caches hold none.
 class TextureLink {
 public:
     TextureLink() = default;
@@ -96,7 +95,7 @@ public:
     TextureLink(const TextureLink& other) : TextureLink(other.m_texture) {}
     TextureLink(TextureLink&& other) noexcept : m_texture(std::move(other.m_texture)) {}
 
-    // The new link is taken before the old one is given back, so that a page shown by both never counts as unused.
+    // Takes the new link before it releases the old one, so that a page with both links never counts as unused.
     TextureLink& operator=(TextureLink other) noexcept {
         std::swap(m_texture, other.m_texture);
         return *this;

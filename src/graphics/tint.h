@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// A colour with its opacity, in parts of 1: the form in which colours are mixed and multiplied before they are drawn.
+// A colour with opacity, each part from 0 to 1. Colours are mixed and multiplied in this form.
 struct Tint {
     float red = 1;
     float green = 1;
@@ -19,7 +19,7 @@ struct Tint {
         return {part(16), part(8), part(0), alpha};
     }
 
-    // Without the opacity. Parts below 0 and above 1 are cut.
+    // Returns the colour without the opacity. Values outside 0 to 1 are clamped.
     Color color() const {
         const auto byte = [](float part) { return static_cast<Color>(std::lround(std::clamp(part, 0.f, 1.f) * 255)); };
         return byte(red) << 16 | byte(green) << 8 | byte(blue);

@@ -4,11 +4,11 @@
 
 namespace quintfell {
 
-// Gives meaning to the touches of one DisplayNodeTouch, which owns it: a tap, a hover, a drag. Places are in stage
-// units; inside tells whether the pointer is over the node.
+// Turns the touches of a DisplayNodeTouch, which owns the adapter, into taps, hovers or drags. Places are in stage
+// units; `inside` tells whether the pointer is over the node.
 //
-// What an adapter calls may end the node. The adapter then lives on until it returns, but it must ask ended() before it
-// calls out again.
+// A callback may destroy the node. The adapter then still lives until its current function returns, but it must check
+// ended() before it calls any further callback.
 class ITouchAdapter {
 public:
     ITouchAdapter() = default;
@@ -20,10 +20,10 @@ public:
     virtual void onMove(Point /*place*/, bool /*inside*/) {}
     virtual void onPop(Point /*place*/, bool /*inside*/) {}
 
-    // A pointer moves over the node without being pressed, or has left it.
+    // Called when a pointer moves over the node without being pressed, and when it has left the node.
     virtual void onHover(Point /*place*/, bool /*inside*/) {}
 
-    // Once a frame, for what takes time.
+    // Called once a frame, for adapters that measure time.
     virtual void tick() {}
 
 protected:

@@ -8,7 +8,7 @@
 
 namespace quintfell {
 
-// For plain things that need no look of their own while they are touched.
+// Reports taps only. For nodes that don't change their look while they are touched.
 class TapTouchAdapter final : public ITouchAdapter {
 public:
     explicit TapTouchAdapter(std::function<void()> onTap) : m_onTap(std::move(onTap)) {}
@@ -22,18 +22,18 @@ private:
     bool m_pushed = false;
 };
 
-// What a button hears.
+// The callbacks of a button.
 struct ButtonTouchCallbacks {
     std::function<void()> onTap;
     std::function<void()> onHoverOn;
     std::function<void()> onPushOn;
-    std::function<void()> onHoverOff; // neither hovered nor pushed any more
+    std::function<void()> onHoverOff; // called when the button is neither hovered nor pushed any more
 };
 
-// For buttons under a pointer that can hover.
+// For buttons on a device whose pointer can hover.
 class FullTouchAdapter : public ITouchAdapter {
 public:
-    // The one that suits the device.
+    // Makes the adapter that suits the device.
     static std::unique_ptr<ITouchAdapter> create(ButtonTouchCallbacks callbacks);
 
     explicit FullTouchAdapter(ButtonTouchCallbacks callbacks) : m_callbacks(std::move(callbacks)) {}
@@ -56,7 +56,7 @@ private:
     State m_state = State::NONE;
 };
 
-// For buttons on a touch screen: a press that lasts takes the place of hovering.
+// For buttons on a touch screen, where a long press replaces hovering.
 class FullTouchAdapterEmulated final : public FullTouchAdapter {
 public:
     FullTouchAdapterEmulated(ButtonTouchCallbacks callbacks, std::int64_t delayMs)
@@ -77,10 +77,10 @@ private:
     RealTimer m_timerLongPush;
 };
 
-// For handles that are drawn along with the pointer.
+// For handles that are dragged.
 class DragTouchAdapter final : public ITouchAdapter {
 public:
-    // The way since the push, in stage units. The other callbacks may be missing.
+    // Receives the distance from the place of the push, in stage units. The other callbacks may be empty.
     using OnDrag = std::function<void(double dx, double dy)>;
 
     explicit DragTouchAdapter(OnDrag onDrag, std::function<void()> onHoverOn = {}, std::function<void()> onPushOn = {},

@@ -41,9 +41,9 @@ void TouchDispatcher::dispatch(std::span<const Pointer> pointers) {
         const Nodes old = looksAnew ? std::exchange(nodes, nodesAt(pointer.place)) : nodes;
         for (const auto& node : nodes)
             deliveryTo(node).pointers.push_back(pointer);
-        for (const auto& node : old) // the ones that it has left hear that nothing concerns them
+        for (const auto& node : old) // the nodes that the pointer has left get an empty list
             deliveryTo(node);
-        if (hasLeft(pointer)) // a finger's number may never come again
+        if (hasLeft(pointer)) // the next touch of this finger may have another number
             std::erase_if(m_followed, [&](const Followed& left) { return left.pointer == pointer.id; });
     }
     for (const Delivery& delivery : deliveries)

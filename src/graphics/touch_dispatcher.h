@@ -11,14 +11,14 @@ namespace quintfell {
 class DisplayNode;
 class DisplayNodeTouch;
 
-// Brings what the pointers do to the touch nodes of a tree: to all that lie around the topmost thing under the pointer,
-// from the inside out. A pressed pointer stays with the nodes on which the press began, whatever becomes of what lay
-// under it.
+// Delivers the actions of the pointers to the touch nodes of a tree. They go to all touch nodes around the topmost node
+// under the pointer, from the innermost to the outermost. A pressed pointer stays with the nodes on which the press
+// began, wherever it moves.
 class TouchDispatcher {
 public:
     explicit TouchDispatcher(DisplayNode& tree) : m_tree(tree) {}
 
-    // What all pointers did at the same time, in stage units.
+    // Delivers what all pointers did at one moment, in stage units.
     void dispatch(std::span<const Pointer> pointers);
 
 private:

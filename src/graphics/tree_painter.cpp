@@ -11,7 +11,7 @@
 
 namespace quintfell {
 
-// Colours are multiplied by alpha before they are mixed.
+// The factors are for colours that are multiplied by alpha already.
 static GpuBlend blendOf(BlendMode mode) {
     using enum GpuFactor;
     switch (mode) {
@@ -34,19 +34,19 @@ static GpuBlend blendOf(BlendMode mode) {
     return {ONE, ONE_LESS_NEW_ALPHA};
 }
 
-// Faster than std::lround, for numbers that are not negative.
+// Rounds a number that isn't negative. Faster than std::lround.
 static GpuColor rounded(float number) {
     const float past = number + 0.5F;
     return static_cast<GpuColor>(past);
 }
 
 static GpuColor multiplied(Color color, float alpha) {
-    const float opacity = alpha > 0 ? std::min(alpha, 1.0F) : 0; // also when it is no number
+    const float opacity = alpha > 0 ? std::min(alpha, 1.0F) : 0; // also if alpha is NaN
     const auto part = [&](int shift) { return rounded(static_cast<float>(color >> shift & 0xFF) * opacity); };
     return part(16) | part(8) << 8 | part(0) << 16 | rounded(opacity * 255) << 24;
 }
 
-// Neighbouring rectangles share their edges, so that nothing lies between them.
+// Rounds the edges and not the size, so that neighbouring rectangles leave no gap.
 static GpuClip pixelsOf(const std::optional<Rectangle>& clip) {
     if (!clip)
         return {};
@@ -79,7 +79,7 @@ void TreePainter::collect(const DisplayNode& tree, double scale) {
     m_joiner.join(m_batch);
 }
 
-// The texture is complete before anything of the picture around it is sent off.
+// Draws the texture at once, so that it is complete before the surrounding picture is drawn.
 void TreePainter::into(const Texture& target, const std::function<void()>& content) {
     if (!target.loaded())
         return;
@@ -160,7 +160,8 @@ void TreePainter::replay(const Snapshot& snapshot) {
     }
 }
 
-// A frozen subtree is looked at without its placement, in units, and will mostly lie on whole pixels.
+// A frozen node is recorded without its placement and scale. The rounding then assumes that it will lie on whole
+// pixels, which is mostly true.
 Point TreePainter::onPixel(Point local) const {
     const Matrix& matrix = m_inherited.matrix;
     const double unit = m_recording ? 1 : m_scale;

@@ -12,8 +12,8 @@ namespace quintfell {
 
 struct Snapshot;
 
-// Walks a tree once, from the bottom up, and turns it into one buffer of triangles in pixels. Keep it from frame to
-// frame: it keeps its memory then, and a steady picture allocates nothing.
+// Walks a tree once, in drawing order, and turns it into one buffer of triangles in pixels. Reuse the object in every
+// frame: it keeps its memory, so that drawing an unchanged scene allocates nothing.
 class TreePainter final : public Painter {
 public:
     // The scale is the number of pixels for one unit of the tree.
@@ -21,10 +21,10 @@ public:
     void drawInto(const Texture& target, const DisplayNode& tree, double scale,
                   std::optional<Color> background = std::nullopt);
 
-    // The first half of both: it makes the triangles and sends none off.
+    // Only collects the triangles, as the functions above do first, and draws nothing.
     void collect(const DisplayNode& tree, double scale);
 
-    // How much was drawn last.
+    // The amount that was collected last.
     struct Counts {
         std::size_t runs;
         std::size_t triangles;
@@ -44,15 +44,15 @@ public:
     Point onPixel(Point local) const override;
 
 private:
-    // What the nodes above hand down.
+    // The properties that a node inherits from the nodes above it.
     struct Inherited {
         Matrix matrix;
         double alpha = 1;
         BlendMode mode = BlendMode::AUTO;
-        std::optional<Rectangle> clip; // after the matrix
+        std::optional<Rectangle> clip; // in pixels
     };
 
-    // Triangles that are drawn in one way.
+    // Triangles with the same page, blend mode and smoothing.
     template <class Index>
     struct Triangles {
         const Texture& page;
@@ -78,12 +78,12 @@ private:
     Inherited m_inherited;
     GpuBatch m_batch;
     RunJoiner m_joiner;
-    std::vector<GpuBatch> m_spareBatches; // for what is drawn into textures on the way
+    std::vector<GpuBatch> m_spareBatches; // reused by into()
     std::vector<std::uint32_t> m_quadIndices;
-    Snapshot* m_recording = nullptr; // where triangles go while a frozen subtree is looked at for the first time
+    Snapshot* m_recording = nullptr; // receives the triangles while a frozen node is recorded
 };
 
-// The tree as a screen of this size would show it, on a transparent ground.
+// Returns the tree's picture on a transparent background, as a screen of this size would show it.
 Bitmap drawToBitmap(const DisplayNode& tree, int width, int height, double scale = 1);
 
 } // namespace quintfell

@@ -8,8 +8,8 @@
 
 namespace quintfell {
 
-// Anything that can be shown: it has a node in the tree, a size and perhaps a colour. Its pictures load in their own
-// time, so it says whenever what it shows, or its size, may have changed.
+// An object that can be shown. It has a node in the tree, a size and perhaps a colour. Its pictures may load at any
+// time, so it reports when its content or its size may have changed.
 class IVisual {
 public:
     virtual ~IVisual() = default;
@@ -20,15 +20,14 @@ public:
     void detachFromParent() { node().detachFromParent(); }
     void setVisible(bool visible) { node().setVisible(visible); }
 
-    // Places the visual. What has a placement of its own adds this one to it.
+    // Places the visual. A visual with a placement of its own combines the two.
     virtual void setTransform(const Transform& transform) { node().setTransform(transform); }
 
-    // Around the content; empty while there is none. Frame animations, labels and sectors answer with their placement
-    // applied. Composites, skeletons, panels, progress and scroll bars answer in their own coordinates, wherever they
-    // stand.
+    // The box around the content, or an empty one while there is none. Frame animations, labels and sectors include
+    // their placement. Composites, skeletons, panels, progress bars and scroll bars use their own coordinates.
     virtual Rectangle bounds() const = 0;
 
-    // Multiplies the colours of the content; white leaves it as it is. What has no colour ignores it.
+    // Multiplies the colours of the content; white leaves them unchanged. A visual without colours ignores this.
     virtual void applyColor(Color) {}
 
     [[nodiscard]] Subscription setOnResUpdateCallBack(std::function<void()> callback) {
@@ -36,30 +35,31 @@ public:
     }
 
 protected:
-    // Call it last: the owner may answer by destroying this visual.
+    // Call this last, because the owner may destroy this visual in its callback.
     void notifyResUpdated() const { m_resUpdated.call(); }
 
 private:
     Callbacks<> m_resUpdated;
 };
 
-// Something that plays, a thirtieth of a second for each tick.
+// An animation. Each tick plays a thirtieth of a second.
 class IAnimatedElement : public IVisual {
 public:
     virtual void tick() = 0;
 
-    // True once it played through its last frame, and always when there is nothing to play. What plays in a circle
-    // stays complete and goes on.
+    // True once the last frame has been played, and always if there is nothing to play. A repeating animation continues
+    // and stays complete.
     virtual bool complete() const = 0;
 
-    // The length of one play; 1 when there is nothing to play.
+    // The length of the animation in frames; 1 if there is nothing to play.
     virtual int getFramesLenght() const = 0;
 };
 
 class IAnimatedElementRestartable : public IAnimatedElement {
 public:
-    // Plays from the first frame, and calls back once, when this play completes. With nothing to play that is at once:
-    // the subscription is held by then. Who waited for the play before learns that it has ended.
+    // Plays from the first frame, and calls back once when the animation is complete. If there is nothing to play, it
+    // calls back within this call, after `held` was set. The callback of an earlier restart() is called too, because
+    // that play has ended.
     virtual void restart(Subscription& held, std::function<void()> completed) = 0;
 
     void restart() {
