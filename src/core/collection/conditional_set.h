@@ -10,18 +10,19 @@
 
 namespace quintfell {
 
-// The objects that qualify for something right now, such as the boxes that can be stolen. Objects belong to others;
-// one that has ended does not count.
+// The objects that qualify for something at the moment, such as the boxes that can be stolen. The set doesn't own its
+// objects. An object that was destroyed doesn't count.
 template <class T>
 class ConditionalSet : public Referable {
 public:
-    // Tells that the set became empty or stopped being so.
+    // Fires when the set becomes empty, and when it stops being empty.
     IObservable& hasAnyChanged() { return m_hasAnyChanged; }
     IObservable& entriesCountChanged() { return m_entriesCountChanged; }
     bool hasAny() const { return entriesCount() > 0; }
     int entriesCount() const { return static_cast<int>(living().size()); }
 
-    // Equal seeds pick equally from equal sets. Without a seed it is a matter of luck.
+    // Returns a random object, or null if the set is empty. The same seed picks the same object from the same set; with
+    // a seed of 0 each call picks anew.
     T* getRandomOrNull(std::uint32_t seed = 0) const {
         const int count = entriesCount();
         if (count == 0)
@@ -31,7 +32,7 @@ public:
         return m_entries[index].get();
     }
 
-    // Puts the object in or takes it out. The answer is the count afterwards.
+    // Adds or removes the object, and returns the number of objects afterwards.
     int update(const Ref<T>& object, bool isAvailable) {
         const int before = entriesCount();
         const auto place = std::find(m_entries.begin(), m_entries.end(), object);
@@ -40,7 +41,7 @@ public:
         else if (!isAvailable && place != m_entries.end())
             m_entries.erase(place);
 
-        // Observers have not been told of objects that ended since the last update.
+        // Objects may have been destroyed since the last update, of which the observers don't know yet.
         const int count = entriesCount();
         const int told = std::exchange(m_toldCount, count);
         const Ref<ConditionalSet> self = this;

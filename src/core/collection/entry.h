@@ -5,8 +5,8 @@
 
 namespace quintfell {
 
-// The entry at a position that a layout or the server names: a copy of it where that is a pointer, else its address;
-// empty outside the list.
+// Returns the entry at an index that comes from a layout or the server: a copy if the entries are pointers, or else the
+// entry's address. Returns null for an index outside the list.
 template <class List>
 auto entry(const List& list, int index) {
     using Entry = std::remove_cvref_t<decltype(list[0])>;

@@ -9,12 +9,12 @@
 
 namespace quintfell {
 
-// How the current candidate of a picker was reached: by a step, or in some other way.
+// The step by which a picker reached its current candidate. NONE if it was chosen in another way.
 enum class SwitchDirection { NONE, PREV, NEXT };
 
-// Candidates in the order of their arrival, with a current one that the player steps through, such as the cats that can
-// be merged with another. There is a current one as long as there is any. Objects belong to others; one that has
-// ended does not count.
+// A list of candidates through which the player steps, such as the cats that can be merged with another one. One of
+// them is the current candidate, unless the list is empty. The picker doesn't own its objects. An object that was
+// destroyed doesn't count.
 template <class T>
 class ObjectPicker {
 public:
@@ -57,7 +57,7 @@ public:
             select((m_current + length() - 1) % length(), SwitchDirection::PREV);
     }
 
-    // False when the object is no candidate.
+    // Makes the object the current candidate. Returns false if it isn't in the list.
     bool selectIfBelongs(const Ref<T>& object) {
         const int index = find(object);
         if (index >= 0 && index != m_current)
@@ -65,7 +65,7 @@ public:
         return index >= 0;
     }
 
-    // Adds the object, or tells that a candidate has changed.
+    // Adds the object. If it is in the list already, reports that it has changed.
     void updateObject(const Ref<T>& object) {
         if (find(object) < 0) {
             m_candidates.push_back(object);
@@ -75,8 +75,8 @@ public:
         m_changed.dispatch();
     }
 
-    // The one after a removed current candidate follows it, or the one before when it was the last. False when the
-    // object was no candidate.
+    // Removes the object and returns false if it wasn't in the list. If it was the current candidate, the next one
+    // becomes current, or the previous one if there is no next.
     bool removeObject(const Ref<T>& object) {
         const int index = find(object);
         if (index < 0)
@@ -117,7 +117,7 @@ private:
     }
 
     mutable std::vector<Ref<T>> m_candidates;
-    std::unordered_set<const T*> m_known; // whoever isn't here is no candidate; ended ones may stay
+    std::unordered_set<const T*> m_known; // all candidates, for a quick check; may also hold destroyed ones
     mutable int m_current = -1;
     SwitchDirection m_lastSwitchDir = SwitchDirection::NONE;
     Signal m_changed;

@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// One selected object or none, such as the cat selected at home. Objects belong to others.
+// Holds the selected object, such as the selected cat at home, or nothing. It doesn't own the object.
 template <class T>
 class ObjectSelection {
 public:
@@ -21,7 +21,7 @@ public:
 
     void reset() { select(nullptr); }
 
-    // For the owner to call whenever an object that could be selected has changed.
+    // Call this whenever an object that could be selected has changed.
     void trackUpdate(const Ref<T>& object, bool isSelectable) {
         if (!object || object != m_object)
             return;

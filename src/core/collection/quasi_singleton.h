@@ -10,22 +10,22 @@
 
 namespace quintfell {
 
-// Holds an object of which the server keeps exactly one, such as the boss. Should there be more for a while, the first
-// one counts. Objects belong to others; one that has ended does not count.
+// Holds an object of which the server keeps exactly one, such as the boss. If there are several for a while, the first
+// one counts. This class doesn't own the objects. An object that was destroyed doesn't count.
 template <class T>
 class QuasiSingleton {
 public:
     QuasiSingleton(std::string debugName, bool logsWhenLastRemoved)
         : m_debugName(std::move(debugName)), m_logsWhenLastRemoved(logsWhenLastRemoved) {}
 
-    // Tells that another object counts now, or that the one that counts has changed.
+    // Fires when another object counts, and when the current one has changed.
     IObservable& changed() { return m_changed; }
     T* objectOrNull() const {
         dropEnded();
         return m_objects.empty() ? nullptr : m_objects.front().get();
     }
 
-    // Adds the object, or tells that it has changed.
+    // Adds the object. If it is known already, reports that it has changed.
     void updateObject(const Ref<T>& object) {
         dropEnded();
         if (std::find(m_objects.begin(), m_objects.end(), object) == m_objects.end()) {

@@ -7,9 +7,10 @@
 
 namespace quintfell {
 
-// A line for the developer console: a word and its arguments. There is no quoting, so no argument holds a blank.
+// A line of the developer console: a word and its arguments. An argument can't contain a blank, because there is no
+// quoting.
 struct ConsoleCommand {
-    // None when the line holds no word. Only blanks part words; a tab doesn't.
+    // Returns nothing if the line is empty. Only blanks separate words, tabs don't.
     static std::optional<ConsoleCommand> tryParse(std::string_view line);
 
     std::string argOrElse(std::size_t index, std::string_view otherwise) const;

@@ -11,11 +11,11 @@
 
 namespace quintfell {
 
-// A command for whoever knows its word. Several may; each of them runs it and marks it.
+// A console command. Every subscriber that knows its word runs it and marks it as handled.
 struct EvConsoleCommand final : IEvent {
     static inline const EventId ID;
 
-    // False when the line holds no word.
+    // Posts the command. Returns false if the line is empty.
     static bool post(std::string_view line) {
         std::optional<ConsoleCommand> parsed = ConsoleCommand::tryParse(line);
         if (parsed)
@@ -27,11 +27,11 @@ struct EvConsoleCommand final : IEvent {
     const EventId& id() const override { return ID; }
 
     ConsoleCommand command;
-    // Shared, since the console asks for it when the event is gone.
+    // Shared, because the console reads it after the event was destroyed.
     const std::shared_ptr<bool> handled = std::make_shared<bool>(false);
 };
 
-// The console posts it behind a typed command, to tell when nobody took that.
+// The console posts this after each typed command, to report a command that nobody handled.
 struct EvCheckHandled final : IEvent {
     static inline const EventId ID;
 
@@ -65,7 +65,7 @@ struct EvRewriteConsoleInput final : IEvent {
     const std::string newContent;
 };
 
-// A row of somebody's table of commands.
+// One row in a table of commands.
 struct ConsoleWord {
     std::string_view name;
     std::function<void(const ConsoleCommand&)> run;

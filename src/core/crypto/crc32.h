@@ -6,7 +6,7 @@
 namespace quintfell {
 
 struct CRC32 {
-    // The standard checksum, as Ethernet and zip files have it.
+    // Returns the standard CRC-32, as used by Ethernet and zip files.
     static std::uint32_t compute(std::span<const std::uint8_t> data);
 };
 

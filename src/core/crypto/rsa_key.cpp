@@ -29,7 +29,7 @@ using Memory = std::unique_ptr<BIO, FreedBy<BIO_free_all>>;
 
 using Operation = int (*)(EVP_PKEY_CTX*, unsigned char*, std::size_t*, const unsigned char*, std::size_t);
 
-// Answers nothing when the library refuses the data.
+// Returns an empty list if the library refuses the data.
 std::vector<std::uint8_t> perform(EVP_PKEY* key, int (*start)(EVP_PKEY_CTX*), Operation operation,
                                   std::span<const std::uint8_t> data) {
     const Context context(EVP_PKEY_CTX_new(key, nullptr));

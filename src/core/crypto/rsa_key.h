@@ -11,13 +11,13 @@ struct evp_pkey_st;
 
 namespace quintfell {
 
-// An RSA key of 2048 bits with the public exponent 65537. Whoever has the modulus can encrypt; only the server, which
-// made the key and keeps its private half, can decrypt. Blocks are padded as PKCS#1 v1.5 says.
+// An RSA key of 2048 bits with the public exponent 65537 and PKCS#1 v1.5 padding. The modulus is enough to encrypt.
+// Only the server, which has the private half of the key, can decrypt.
 class RsaKey {
 public:
     static constexpr std::size_t BLOCK_SIZE = 256;
 
-    // Both throw DataError, which never quotes the text.
+    // Both functions throw DataError for an invalid text. The error never quotes the text.
     static RsaKey fromModulus(std::string_view hexDigits);
     static RsaKey fromPrivatePem(std::string_view text);
 
@@ -26,10 +26,10 @@ public:
     std::string modulus() const;
     std::string privatePem() const;
 
-    // One block out of up to 245 bytes.
+    // Encrypts up to 245 bytes into one block.
     std::vector<std::uint8_t> encrypt(std::span<const std::uint8_t> data) const;
 
-    // Throws DataError for a block that this key can't read.
+    // Throws DataError if the block isn't for this key.
     std::vector<std::uint8_t> decrypt(std::span<const std::uint8_t> block) const;
 
 private:

@@ -24,7 +24,8 @@ void quarterRound(std::uint32_t& a, std::uint32_t& b, std::uint32_t& c, std::uin
     a ^= std::rotl(d + c, 18);
 }
 
-// What the cipher's authors have published for the keys of 32 and of 16 bytes that begin with 80 and go on with zeros.
+// The keystreams that the cipher's authors published for two keys, of 32 and of 16 bytes. Both keys are a byte 0x80
+// followed by zeros.
 constexpr std::array<std::array<std::uint8_t, 64>, 2> PUBLISHED_KEYSTREAMS{
     {{0xE3, 0xBE, 0x8F, 0xDD, 0x8B, 0xEC, 0xA2, 0xE3, 0xEA, 0x8E, 0xF9, 0x47, 0x5B, 0x29, 0xA6, 0xE7,
       0x00, 0x39, 0x51, 0xE1, 0x09, 0x7A, 0x5C, 0x38, 0xD2, 0x3B, 0x7A, 0x5F, 0xAD, 0x9F, 0x68, 0x44,
@@ -35,8 +36,8 @@ constexpr std::array<std::array<std::uint8_t, 64>, 2> PUBLISHED_KEYSTREAMS{
       0x2B, 0x4F, 0x97, 0xE0, 0xFF, 0x16, 0x92, 0x4A, 0x52, 0xDF, 0x26, 0x95, 0x15, 0x11, 0x0A, 0x07,
       0xF9, 0xE4, 0x60, 0xBC, 0x65, 0xEF, 0x95, 0xDA, 0x58, 0xF7, 0x40, 0xB7, 0xD1, 0xDB, 0xB0, 0xAA}}};
 
-// A cipher that computes wrongly would only show as a server that never answers, so the first one of a process is
-// preceded by this.
+// Runs once before the first use of the cipher. Without it, a wrongly compiled cipher would only show as a server that
+// never answers.
 void selftest() {
     static bool isTestDone = false;
     if (std::exchange(isTestDone, true))

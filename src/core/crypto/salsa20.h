@@ -7,31 +7,31 @@
 
 namespace quintfell {
 
-// The Salsa20 stream cipher. Both ends of a session run the same keystream; since it can be moved to any byte, they
-// find together again after bytes were lost on the way.
+// The Salsa20 stream cipher. Both ends of a session use the same keystream. It can be moved to any position, so that
+// both ends match again after bytes were lost on the way.
 class Salsa20 {
 public:
-    // Takes a key of 16 or 32 bytes and a nonce of 8; throws std::invalid_argument for others.
+    // The key must have 16 or 32 bytes and the nonce 8. Throws std::invalid_argument for other sizes.
     Salsa20(std::span<const std::uint8_t> key, std::span<const std::uint8_t> nonce, int rounds = 12);
 
-    // Another key or nonce counts from the next rehash() on.
+    // A new key or nonce takes effect with the next rehash().
     void setKey(std::span<const std::uint8_t> key);
     void setNonce(std::span<const std::uint8_t> nonce);
 
-    // Encrypts or decrypts, which is the same, with the next bytes of the keystream.
+    // Encrypts or decrypts the data in place with the next bytes of the keystream. Both are the same operation.
     void inplaceTransform(std::span<std::uint8_t> data);
 
-    // The same with those that begin at a byte of the keystream.
+    // Like above, but first moves to the given position of the keystream.
     void inplaceTransform(std::span<std::uint8_t> data, std::uint64_t shift);
 
-    // For data in blocks of 64 bytes: what it gives begins with the present block, whatever was used of that, and the
-    // last one counts as used up. The place within a block stays.
+    // Encrypts data in whole blocks of 64 bytes. Begins with the current block, even if a part of it was used already,
+    // and counts the last block as used up. The position within the block stays the same.
     std::vector<std::uint8_t> encryptNext(std::span<const std::uint8_t> data);
 
-    // Moves to a byte of the keystream.
+    // Moves to a position of the keystream, in bytes.
     void rehash(std::uint64_t shift);
 
-    // The byte of the keystream that comes next.
+    // The position of the next byte of the keystream.
     std::uint64_t getShift() const { return m_shift; }
 
 private:
@@ -43,9 +43,10 @@ private:
     using Words = std::array<std::uint32_t, 16>;
 
     int m_rounds;
-    Words m_start{};                              // the input of the first block
-    Words m_input;                                // that of the present one
-    std::array<std::uint8_t, BLOCK_SIZE> m_block; // of m_shift, unless that stands at its first byte
+    Words m_start{}; // the input for the first block
+    Words m_input;   // the input for the current block
+    std::array<std::uint8_t, BLOCK_SIZE>
+        m_block; // the current block; not computed yet while m_shift is at its first byte
     std::uint64_t m_shift = 0;
 };
 

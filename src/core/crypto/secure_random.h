@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// Fills the bytes from the system's secure source, for keys and whatever else nobody may guess.
+// Fills the bytes with secure random numbers of the system, for keys and other secrets.
 void fillSecurely(std::span<std::uint8_t> bytes);
 
 } // namespace quintfell

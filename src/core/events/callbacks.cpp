@@ -5,8 +5,8 @@
 
 namespace quintfell {
 
-// A callback that ends between calls leaves its place empty until there are many of those or the next call comes, so
-// that ending thousands one by one takes no time.
+// A callback that ends leaves an empty place. Empty places are only removed at the next call or when there are many, so
+// that ending thousands of callbacks one by one is quick.
 struct CallbackList::State final : Subscription::Source {
     struct Place {
         bool isEnded() const { return !entry || entry->id == ENDED; }
@@ -15,8 +15,8 @@ struct CallbackList::State final : Subscription::Source {
         std::unique_ptr<Entry> entry;
     };
 
-    std::vector<Place> places; // in the order of adding, which is that of the ids
-    std::size_t ended = 0;     // of them
+    std::vector<Place> places; // in the order of adding, so the ids are sorted
+    std::size_t ended = 0;     // the number of empty places
     std::uint64_t lastId = 0;
     int depth = 0;
 
@@ -25,7 +25,7 @@ struct CallbackList::State final : Subscription::Source {
         return place != places.end() && place->id == id && !place->isEnded() ? &*place : nullptr;
     }
 
-    // What a callback holds may end further subscriptions of this list when it goes, so it goes last.
+    // Destroying a callback may end other subscriptions of this list, so that is the last step.
     void end(std::uint64_t id) override {
         Place* place = find(places, id);
         if (!place)

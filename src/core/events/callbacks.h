@@ -11,7 +11,7 @@
 
 namespace quintfell {
 
-// What every list of callbacks does, whatever its callbacks are called with.
+// The part of Callbacks that doesn't depend on the callbacks' arguments.
 class CallbackList {
 public:
     CallbackList() = default;
@@ -35,7 +35,8 @@ protected:
 
     struct State;
 
-    // Holds what is called: entries keep their places and ended callbacks their memory, for one of them may be running.
+    // Exists during a call. It keeps the places of all entries and the memory of ended callbacks, because one of them
+    // may be running.
     class Calling {
     public:
         explicit Calling(std::shared_ptr<State> state);
@@ -43,7 +44,7 @@ protected:
         Calling& operator=(const Calling&) = delete;
         ~Calling();
 
-        // Those that were here when the call began.
+        // The number of callbacks when the call began.
         std::size_t count() const { return m_count; }
         const Entry& operator[](std::size_t index) const;
 
@@ -56,12 +57,12 @@ protected:
 
     Subscription addEntry(std::unique_ptr<Entry> entry);
 
-    std::shared_ptr<State> m_state; // made for the first callback, as many lists never get one
+    std::shared_ptr<State> m_state; // made with the first callback, because many lists never get one
 };
 
-// An ordered list of callbacks, each held by its Subscription: what signals, the events queue, resource handles, timers
-// and requests are made of. During a call everything may happen: callbacks may end themselves or others, add new ones
-// (which wait for the next call), call again, or destroy the object that owns the list.
+// An ordered list of callbacks, each held by its Subscription. Signals, the events queue, resource handles, timers and
+// requests are built on it. During a call, callbacks may end themselves or others, call the list again, or destroy the
+// object that owns it. They may also add callbacks, which wait for the next call.
 template <class... Args>
 class Callbacks : public CallbackList {
 public:
@@ -73,8 +74,8 @@ public:
         return addEntry(std::move(entry));
     }
 
-    // Calls every callback that is here now, in the order of adding. Once a steady state is reached it allocates
-    // nothing. A callback that throws ends the call; the list stays usable.
+    // Calls all present callbacks in the order of adding. Repeated calls allocate no memory. If a callback throws, the
+    // call ends, and the list stays usable.
     void call(Args... args) const {
         if (!m_state)
             return;

@@ -39,7 +39,7 @@ void EventsQueue::callLater(std::function<void()> function) {
 }
 
 void EventsQueue::processAll() {
-    // Events posted between two passes came after those that a failed pass left behind.
+    // Events that were posted since the last delivery come after those that a failed pass left behind.
     m_waiting.insert(m_waiting.begin(), std::make_move_iterator(m_fresh.rbegin()),
                      std::make_move_iterator(m_fresh.rend()));
     m_fresh.clear();

@@ -10,8 +10,8 @@
 
 namespace quintfell {
 
-// Names one kind of event. An event class holds it as a static constant, by custom called ID; a class with two outcomes
-// holds two.
+// Identifies a kind of event. An event class has it as a static constant, usually called ID. A class with two outcomes
+// has two of them.
 class EventId {
 public:
     EventId() : index(next()) {}
@@ -33,24 +33,24 @@ public:
     virtual const EventId& id() const = 0;
 };
 
-// The bus between parts that don't own each other. What is posted waits for processAll(), which the application calls
-// once a frame. Delivery is depth first: what a handler posts comes before what waited already, so that with A and B
-// waiting, A's handler posting X and Y, and X's handler posting Z, the order is A, X, Z, Y, B.
+// Carries events between parts of the program that don't know each other. Posted events wait for processAll(), which
+// the application calls once a frame. Events that a handler posts are delivered before older ones. For example, A and B
+// are waiting, A's handler posts X and Y, and X's handler posts Z: the order is then A, X, Z, Y, B.
 class EventsQueue {
 public:
     EventsQueue();
 
-    // The application's queue. Tests make their own.
+    // The application's queue. Tests may make their own.
     static EventsQueue& instance();
 
     void post(std::unique_ptr<IEvent> event);
 
-    // Posts a call; whileAlive() lets it fall away with its owner. Prefer an event of its own for what others may want
-    // to hear.
+    // Calls the function at the next delivery. With whileAlive() the call is dropped if its owner is destroyed before.
+    // If others may want to react too, post an event instead.
     void callLater(std::function<void()> function);
 
-    // The handler hears every event of the kind from the next delivery on; all handlers get the same object, in the
-    // order of subscribing, and may change it.
+    // Calls the handler for every event of this kind, beginning with the next delivery. All handlers get the same
+    // object, in the order of subscribing, and may change it.
     template <std::derived_from<IEvent> Event>
     [[nodiscard]] Subscription subscribe(const EventId& id, std::function<void(Event&)> handler) {
         return handlers(id).add([handler = std::move(handler)](IEvent& event) { handler(static_cast<Event&>(event)); });
@@ -61,8 +61,8 @@ public:
         return subscribe<Event>(Event::ID, std::move(handler));
     }
 
-    // Delivers until nothing waits. When a handler throws, the failure goes on to the caller and what waited stays for
-    // the next call.
+    // Delivers events until none is waiting. If a handler throws, the exception reaches the caller, and the remaining
+    // events stay for the next call.
     void processAll();
 
 private:
@@ -72,11 +72,11 @@ private:
     void moveFreshToFront();
 
     std::vector<std::unique_ptr<Handlers>> m_handlers; // by EventId::index
-    std::vector<std::unique_ptr<IEvent>> m_waiting;    // the next one to deliver is the last
-    std::vector<std::unique_ptr<IEvent>> m_fresh;      // posted since the last delivery, in order
+    std::vector<std::unique_ptr<IEvent>> m_waiting;    // the last one is delivered next
+    std::vector<std::unique_ptr<IEvent>> m_fresh;      // posted since the last delivery, in this order
 };
 
-// Makes an event for the application's queue: postEvent<EvMoved>(x, y).
+// Posts a new event to the application's queue, as in postEvent<EvMoved>(x, y).
 template <std::derived_from<IEvent> Event, class... Args>
 void postEvent(Args&&... args) {
     EventsQueue::instance().post(std::make_unique<Event>(std::forward<Args>(args)...));

@@ -9,8 +9,8 @@
 
 namespace quintfell {
 
-// Named switches that are on while anybody holds them. The named signal of the same name fires when the first owner
-// sets a flag and when the last one lets it go.
+// Named flags, each of which is set while it has at least one owner. The signal of the same name fires when the first
+// owner sets the flag and when the last one clears it.
 class Flags {
 public:
     // The signals must outlive the flags.
@@ -19,7 +19,7 @@ public:
     bool isSet(std::string_view name) const { return m_owners.contains(name); }
     IObservable& changed(std::string_view name) { return m_signals.observable(name); }
 
-    // Owners are only told apart, never reached.
+    // The owner's address only tells owners apart and is never followed.
     void setFlag(std::string_view name, const void* owner);
     void unsetFlag(std::string_view name, const void* owner);
 

@@ -9,20 +9,20 @@
 
 namespace quintfell {
 
-// Signals for those who know each other only by a word, such as the elements of a description. A name needs no
-// announcement: it exists as soon as somebody observes it.
+// Signals by name, for objects that know each other only by a word in a description. A signal exists as soon as it is
+// observed.
 class NamedSignals : public Referable {
 public:
     ~NamedSignals() override { releaseRefs(); }
 
-    // The signal of one name. It lives as long as this object.
+    // Returns the signal with this name. It lives as long as this object.
     IObservable& observable(std::string_view name);
 
     [[nodiscard]] Subscription subscribe(std::string_view name, IObservable::Observer observer) {
         return observable(name).addObserver(std::move(observer));
     }
 
-    // Answers whether anybody heard it.
+    // Returns whether the signal had any observers.
     bool dispatch(std::string_view name);
     void dispatchAll();
 

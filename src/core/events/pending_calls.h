@@ -6,11 +6,11 @@
 
 namespace quintfell {
 
-// Holds the subscriptions of calls that are out at the same time and are each answered once. Those that were answered
-// are forgotten; the others end with this.
+// Holds the subscriptions of several calls that run at the same time and are each answered once. Answered ones are
+// removed. The others end with this object.
 class PendingCalls {
 public:
-    // The place for the subscription of one more call.
+    // Returns the place for the subscription of a new call.
     Subscription& next() {
         m_calls.remove_if([](const Subscription& call) { return !call; });
         return m_calls.emplace_back();

@@ -6,8 +6,8 @@
 
 namespace quintfell {
 
-// Delivers one text to one callback, through the events queue. The first result that is not empty wins. Destroying the
-// promise abandons it: nothing is delivered any more.
+// Delivers one text to one callback through the events queue. The first result that isn't empty is delivered. After the
+// promise was destroyed, nothing is delivered.
 class Promise {
 public:
     explicit Promise(std::function<void(const std::string&)> callback);

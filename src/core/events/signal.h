@@ -6,7 +6,8 @@
 
 namespace quintfell {
 
-// What observers subscribe to. Observers take no arguments: they are told that something changed and read the holder.
+// The interface for observers of a signal. An observer gets no arguments; it learns that something has changed and
+// reads the new state itself.
 class IObservable {
 public:
     using Observer = std::function<void()>;
@@ -20,8 +21,8 @@ public:
     virtual void dispatch() = 0;
 };
 
-// Tells its observers at once, in the order in which they were added. A state holder owns it and hands it out as an
-// IObservable.
+// Calls its observers at once, in the order in which they were added. The owner of some state has it as a member and
+// hands it out as an IObservable.
 class Signal final : public ISignal {
 public:
     [[nodiscard]] Subscription addObserver(Observer observer) override { return m_observers.add(std::move(observer)); }
@@ -32,7 +33,7 @@ private:
     Callbacks<> m_observers;
 };
 
-// Tells its observers from the events queue: one delivery for each dispatch(), to the observers present by then.
+// Calls its observers from the events queue: once for each dispatch(), and only those that are present by then.
 class SignalAsync final : public ISignal {
 public:
     [[nodiscard]] Subscription addObserver(Observer observer) override { return m_observers->add(std::move(observer)); }
@@ -42,7 +43,7 @@ private:
     std::shared_ptr<Callbacks<>> m_observers = std::make_shared<Callbacks<>>();
 };
 
-// Stands in for a signal that never comes.
+// A signal that never fires.
 class DummySignal final : public ISignal {
 public:
     static DummySignal& instance();
@@ -50,7 +51,7 @@ public:
     void dispatch() override;
 };
 
-// Moves one observer between observables. Attaching it again to the observable that it has changes nothing.
+// Attaches one observer to changing observables. Attaching it to the same observable again changes nothing.
 class SignalSubscription {
 public:
     explicit SignalSubscription(IObservable::Observer observer) : m_observer(std::move(observer)) {}
@@ -60,7 +61,7 @@ public:
 
 private:
     IObservable::Observer m_observer;
-    const IObservable* m_observable = nullptr; // only compared, and only while the subscription holds
+    const IObservable* m_observable = nullptr; // only compared, and only while the subscription is active
     Subscription m_subscription;
 };
 

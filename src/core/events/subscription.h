@@ -6,12 +6,12 @@
 
 namespace quintfell {
 
-// Holds a callback in its place. Whatever takes a callback answers one of these; once it is destroyed, or end() was
-// called, the callback is never called again, not even later in a dispatch that is running now. Declare subscriptions
-// as the last members of a class, so that they end before what their callbacks use.
+// Keeps a callback registered. Every function that takes a callback returns a Subscription. Once it is destroyed, or
+// end() was called, the callback is never called again, not even later in a dispatch that is running now. Declare
+// subscriptions as the last members of a class, so that they end before the members that their callbacks use.
 class Subscription {
 public:
-    // Where the callback is kept.
+    // The list that holds the callback.
     class Source {
     public:
         virtual ~Source() = default;
@@ -39,10 +39,10 @@ public:
             source->end(m_id);
     }
 
-    // Lets go without ending the callback: it stays for as long as what calls it.
+    // Gives up control of the callback, which then stays registered as long as its source lives.
     void keepForever() { m_source.reset(); }
 
-    // True while the callback can still be called: false after end(), and once what calls it is gone.
+    // True while the callback can still be called. False after end(), and when the source of the calls is gone.
     explicit operator bool() const { return m_source && m_source->holds(m_id); }
 
 private:

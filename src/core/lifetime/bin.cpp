@@ -5,7 +5,8 @@
 namespace quintfell {
 
 static std::vector<std::shared_ptr<void>>& binned() {
-    static auto& objects = *new std::vector<std::shared_ptr<void>>; // what is left may need a device that is gone
+    static auto& objects = *new std::vector<std::shared_ptr<void>>; // never destroyed: at the end, what is left may
+                                                                    // need a device that is gone
     return objects;
 }
 

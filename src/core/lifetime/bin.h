@@ -4,13 +4,13 @@
 
 namespace quintfell {
 
-// Where memory waits that may still be on the call stack: a window closed by its own button, a fighter at the end of
-// its own animation. Such an object is ended at once by its owner and then put here; the bin is emptied between frames.
+// Keeps objects that can't be freed yet because they may be on the call stack, such as a window that is closed by its
+// own button. The owner ends such an object at once and puts it here. The bin is emptied between frames.
 class Bin {
 public:
     static void put(std::shared_ptr<void> object);
 
-    // Also frees what the destructors put in meanwhile.
+    // Frees all objects, including those that their destructors put in.
     static void freeAll();
 };
 

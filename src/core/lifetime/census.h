@@ -2,7 +2,8 @@
 
 namespace quintfell {
 
-// How many live now of the things that come and go by the thousand. A long game must not let them pile up.
+// Counts the living objects of kinds that are made and destroyed by the thousand. Tests check that the numbers don't
+// grow during a long game.
 struct Census {
     static inline int nodes = 0;
     static inline int subscriptions = 0;

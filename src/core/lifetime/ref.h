@@ -7,27 +7,27 @@
 
 namespace quintfell {
 
-// What a Ref can point at: an object that somebody else owns and that may end at any time.
+// The base of objects that a Ref can refer to.
 class Referable {
 public:
     Referable() = default;
 
-    // A copy or a moved-to object is an object of its own: references stay with the original.
+    // References stay with the original. A copy, or the target of a move, begins without any.
     Referable(const Referable&) noexcept {}
     Referable& operator=(const Referable&) noexcept { return *this; }
 
     virtual ~Referable() = default;
 
 protected:
-    // Turns all references empty now. Otherwise that happens only after the members have ended, so a class whose
-    // members call out when they end begins its destructor with this.
+    // Empties all references to this object now. Otherwise that happens only after the members were destroyed. A class
+    // whose members call other objects in their destructors must call this first in its own destructor.
     void releaseRefs() { m_life.reset(); }
 
 private:
     template <class T>
     friend class Ref;
 
-    // Ends with the object. Most objects are never referred to, so it is made for the first reference.
+    // A token that ends with the object. It is made for the first reference, because most objects never have one.
     const std::shared_ptr<char>& life() const {
         if (!m_life)
             m_life = std::make_shared<char>();
@@ -42,9 +42,8 @@ private:
 template <class Object, class T>
 concept PointableAs = std::convertible_to<Object*, T*>;
 
-// The one weak reference to an object that somebody else owns. It turns empty when the object ends, so ask each time
-// and never keep what get() answers. T may also be an interface that knows nothing of references, as long as the object
-// itself is Referable.
+// A weak reference to an object with another owner. It becomes empty when the object is destroyed, so check it before
+// each use and never keep the result of get(). T may be an interface that isn't Referable, if the object itself is.
 template <class T>
 class Ref {
 public:
@@ -77,8 +76,8 @@ private:
     T* m_object = nullptr;
 };
 
-// A callback that falls away with its owner, for calls that are made later and have no subscription:
-// queue.callLater(whileAlive(*this, [this] { update(); })).
+// Wraps a callback so that it does nothing once its owner is destroyed. For later calls that have no subscription, as
+// in queue.callLater(whileAlive(*this, [this] { update(); })).
 template <class Function>
 auto whileAlive(const Referable& owner, Function function) {
     return [owner = Ref<const Referable>(owner), function = std::move(function)]<class... Args>(Args&&... args) {

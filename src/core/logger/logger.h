@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// The kind of a log line. Levels are told apart by identity; none is above another.
+// The kind of a log line. Levels are compared by identity; they have no order.
 class MessageLevel {
 public:
     static const MessageLevel TRACE;
@@ -14,10 +14,10 @@ public:
     static const MessageLevel INFO;
     static const MessageLevel WARNING;
     static const MessageLevel ERROR;
-    static const MessageLevel CUSTOM1; // answers of console commands
+    static const MessageLevel CUSTOM1; // the output of console commands
     static const MessageLevel CUSTOM2;
     static const MessageLevel CUSTOM3;
-    static const MessageLevel COPYLOG; // raw lines, shown and copied exactly as they stand
+    static const MessageLevel COPYLOG; // raw lines, which are shown and copied unchanged
 
     std::string_view tag() const { return m_tag; }
     friend bool operator==(MessageLevel left, MessageLevel right) { return left.m_tag == right.m_tag; }
@@ -28,18 +28,18 @@ private:
     std::string_view m_tag;
 };
 
-// Where log lines go.
+// Receives the lines of the log.
 class ILoggerSink {
 public:
     virtual ~ILoggerSink() = default;
     virtual void write(std::string_view message, MessageLevel level) = 0;
 
-    // The last lines that the sink holds, oldest first.
+    // Returns the last lines that the sink has kept, the oldest first.
     virtual std::vector<std::string> getLastMessages(int count) const = 0;
 };
 
-// The one log of the process. Lines written before a sink is connected wait, and reach it in order at connect().
-// A line begins with the class and the operation, each in square brackets: "[Connection][connect] ...".
+// The log of the process. Lines that are written before a sink is connected wait until connect(). A line begins with
+// the class and the operation, each in square brackets: "[Connection][connect] ...".
 class Logger {
 public:
     static void trace(std::string_view message) { write(message, MessageLevel::TRACE); }
@@ -53,7 +53,7 @@ public:
     static void showCopy(std::string_view message) { write(message, MessageLevel::COPYLOG); }
     static void write(std::string_view message, MessageLevel level);
 
-    // Replaces the sink, which must live until the next connect(). With none, lines wait again.
+    // Replaces the sink, which must live until the next connect(). With null, new lines wait again.
     static void connect(ILoggerSink* sink);
     static std::vector<std::string> getLastMessages(int count);
 };

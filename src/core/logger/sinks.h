@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// Gives each line to two sinks; the main one answers for both.
+// Passes each line to two sinks. getLastMessages() asks only the main one.
 class SinkSplitter : public ILoggerSink {
 public:
     SinkSplitter(ILoggerSink& main, ILoggerSink& secondary) : m_main(main), m_secondary(secondary) {}
@@ -24,12 +24,12 @@ private:
     ILoggerSink& m_secondary;
 };
 
-// The place of a log upload. Nothing is uploaded in this system, so it keeps nothing.
+// Stands for a sink that uploads the log. This system uploads nothing, so it ignores all lines.
 class LogReporter : public ILoggerSink {
 public:
     using Text = std::optional<std::string>;
 
-    // Where the log of which player would go.
+    // The address of the upload and the player whose log it is.
     explicit LogReporter(const Text& /*uploadUrlOrNull*/ = {}, const Text& /*playerIdOrNull*/ = {}) {}
 
     void write(std::string_view, MessageLevel) override {}

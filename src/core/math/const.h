@@ -10,7 +10,7 @@
 
 namespace quintfell {
 
-// Numbers that geometry needs, and what to hand out where there is nothing.
+// Constants for geometry, and empty values to return where there is nothing.
 namespace Const {
 
 inline constexpr double EPS = 1e-14;
@@ -26,7 +26,7 @@ inline const std::vector<std::string> EMPTY_VECTOR_STRING;
 inline const std::vector<std::int32_t> EMPTY_VECTOR_INT;
 inline const ValueMap EMPTY_OBJECT;
 
-// For those who must be given a callback.
+// For functions that require a callback.
 inline void NOP() {}
 
 } // namespace Const

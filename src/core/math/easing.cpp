@@ -12,7 +12,7 @@ namespace quintfell {
 
 namespace {
 
-// Each curve is given by how it begins, from 0 at phase 0 to 1 at phase 1. The other forms are made of that.
+// A curve in its "easeIn" form, which leads from 0 at phase 0 to 1 at phase 1. The other forms are derived from it.
 using Curve = double (*)(double phase);
 
 double bounceOut(double phase) {
@@ -68,7 +68,7 @@ struct Form {
     double (*apply)(Curve curve, double phase);
 };
 
-// The longer words first, as the others begin them.
+// The longer words come first, because the shorter ones are their beginnings.
 constexpr Form FORMS[] = {{"easeInOut", inOut}, {"easeOutIn", outIn}, {"easeIn", in}, {"easeOut", out}};
 
 double phaseOf(double elapsed, double duration) {

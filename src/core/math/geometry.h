@@ -35,10 +35,10 @@ struct Rectangle {
     double bottom() const { return y + height; }
     bool empty() const { return width <= 0 || height <= 0; }
 
-    // The left and top edges belong to the rectangle, the right and bottom ones do not.
+    // The left and top edges belong to the rectangle, the right and bottom edges don't.
     bool contains(Point point) const { return point.x >= x && point.x < right() && point.y >= y && point.y < bottom(); }
 
-    // The smallest rectangle around both; an empty one adds nothing.
+    // Returns the smallest rectangle around both. An empty rectangle is ignored.
     Rectangle united(const Rectangle& other) const {
         if (empty())
             return other;
@@ -59,7 +59,7 @@ struct Rectangle {
     friend bool operator==(const Rectangle&, const Rectangle&) = default;
 };
 
-// 0xRRGGBB. Colours tint by multiplying, so white leaves a picture as it is.
+// A colour as 0xRRGGBB. Tinting multiplies colours, so white leaves a picture unchanged.
 using Color = std::uint32_t;
 inline constexpr Color WHITE = 0xFFFFFF;
 

@@ -16,28 +16,28 @@ inline double interpolate(double phase, double from, double to) {
     return from + (to - from) * phase;
 }
 
-// The same, written so that at phase 1 it is the second value to the last digit.
+// Like interpolate(), but returns exactly `to` at phase 1, without a rounding error.
 inline double sew(double phase, double from, double to) {
     return phase * to + (1 - phase) * from;
 }
 
-// The phase at which interpolate() gives the value.
+// Returns the phase at which interpolate() returns the value.
 inline double deinterpolate(double value, double from, double to) {
     return (value - from) / (to - from);
 }
 
-// Below min it is min, else above max it is max; unlike std::clamp it also stands min > max and NaN.
+// Limits the number to the range. Unlike std::clamp it also accepts NaN and a min above max, in which case min wins.
 template <class Number>
 Number trimNumber(Number value, std::type_identity_t<Number> min, std::type_identity_t<Number> max) {
     return value < min ? min : value > max ? max : value;
 }
 
-// The same, but an inverted range counts as its middle.
+// Like trimNumber(), but returns the middle if min is above max.
 inline double trimNumberEx(double value, double min, double max) {
     return max < min ? (min + max) / 2 : trimNumber(value, min, max);
 }
 
-// To the range from -size to size, and 0 for a negative size.
+// Limits the value to the range from -size to size. Returns 0 for a negative size.
 template <class Number>
 Number trimAbs(Number value, std::type_identity_t<Number> size) {
     return size < 0 ? 0 : trimNumber(value, -size, size);
@@ -47,27 +47,27 @@ inline double trimInterpolate(double phase, double from, double to) {
     return interpolate(trimNumber(phase, 0, 1), from, to);
 }
 
-// From one value to another as x goes from left to right, and no further.
+// Returns `from` up to the left end, `to` from the right end on, and interpolates between them.
 inline double numberEx(double x, double left, double right, double from, double to) {
     if (x < left)
         return from;
     return x < right ? interpolate(deinterpolate(x, left, right), from, to) : to;
 }
 
-// For scrolling past the ends of a range: the further outside, the less it gives way, and never by more than the limit.
-// The force says how easily it gives way at first.
+// For scrolling beyond the ends of a range. A value outside is pulled back, the stronger the further it is outside, and
+// it never gets further out than the limit. The force tells how easily it leaves the range at first.
 double elasticTrimNumber(double value, double min, double max, double limit, double force = 0.4);
 
-// Where the timer stands on the way between two values.
+// Returns the value that the timer has reached on the way from one value to the other.
 double easing(const Easing& equation, const BasePhaseTimer& timer, double from, double to);
 
 inline constexpr double EPS = 1e-7;
 bool eqWithEps(double left, double right, double tolerance = EPS);
 
-// 0 for a denominator of 0.
+// Divides and rounds up. Returns 0 for a denominator of 0.
 int divCeil(int numerator, int denominator);
 
-// The nearest multiple of the step, the upper one when both are as near. Without a step the value itself.
+// Returns the nearest multiple of the step, or the upper one of two that are equally near. A step of 0 changes nothing.
 double roundBy(double value, double step);
 
 inline double dotProduct(Point left, Point right) {
@@ -79,10 +79,10 @@ inline double pow2(double exponent) {
     return std::exp2(exponent);
 }
 
-// A whole number from min up to, not including, max, by chance.
+// Returns a random whole number that is at least min and below max.
 double randomInt(double min, double max);
 
-// How much of the total is done; the default when there is nothing to do.
+// Returns progress / total, or `otherwise` if the total is 0.
 inline double safePhase(int progress, int total, double otherwise) {
     return total == 0 ? otherwise : static_cast<double>(progress) / total;
 }

@@ -6,7 +6,8 @@
 
 namespace quintfell {
 
-// The one way from a real to an integer: cut toward zero, wrapped to 32 bits, 0 for NaN and infinity.
+// The only function that turns a real number into an integer. It cuts toward zero and wraps to 32 bits. NaN and
+// infinity become 0.
 inline std::int32_t toInt32(double number) {
     if (number >= -2147483648.0 && number < 2147483648.0)
         return static_cast<std::int32_t>(number);
@@ -20,7 +21,7 @@ inline std::uint32_t toUInt32(double number) {
     return static_cast<std::uint32_t>(toInt32(number));
 }
 
-// Numbers from the server can be anything, so what is computed from them wraps to 32 bits instead of overflowing.
+// For numbers from the server, which can have any value. The result wraps to 32 bits instead of overflowing.
 constexpr std::int32_t wrappedSum(std::int32_t left, std::int32_t right) {
     return static_cast<std::int32_t>(std::int64_t{left} + right);
 }
@@ -33,7 +34,7 @@ constexpr std::int32_t wrappedProduct(std::int32_t left, std::int32_t right) {
     return static_cast<std::int32_t>(std::int64_t{left} * right);
 }
 
-// Content and people count angles in degrees, transforms in radians.
+// Angles are in degrees in the content, and in radians in transforms.
 constexpr double toRadians(double degrees) {
     return degrees * std::numbers::pi / 180;
 }

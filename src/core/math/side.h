@@ -6,8 +6,7 @@
 
 namespace quintfell {
 
-// The sides of a rectangle go by the names that descriptions give them, such as the one on which a hint stands beside
-// its target.
+// The sides of a rectangle, by their names in descriptions. For example, a hint stands on one side of its target.
 namespace Side {
 
 inline constexpr std::string_view NONE = "none";
@@ -16,10 +15,10 @@ inline constexpr std::string_view RIGHT = "right";
 inline constexpr std::string_view TOP = "top";
 inline constexpr std::string_view BOTTOM = "bottom";
 
-// Whatever names no side is "none".
+// Returns "none" for any text that names no side.
 std::string_view normalizeName(std::string_view name);
 
-// The middle of the side. For none it is the corner at x and y, and that is logged.
+// Returns the middle of the side. For "none" it returns the corner at x and y and logs that.
 Point getCenter(const Rectangle& rectangle, std::string_view side);
 
 } // namespace Side

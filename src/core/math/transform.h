@@ -6,8 +6,8 @@
 
 namespace quintfell {
 
-// A point (x, y) becomes (a x + c y + tx, b x + d y + ty). Each operation appends its step after what the matrix
-// already does.
+// Maps a point (x, y) to (a x + c y + tx, b x + d y + ty). Each operation adds a step after those that the matrix
+// already contains.
 struct Matrix {
     double a = 1;
     double b = 0;
@@ -23,20 +23,20 @@ struct Matrix {
     void rotate(double radians);
     void concat(const Matrix& next);
 
-    // Whether it presses everything onto a line or a point.
+    // True if the matrix maps everything onto a line or a point.
     bool isFlat() const { return a * d == b * c; }
 
-    // The way back; a flat matrix has none and gives the identity.
+    // Returns the inverse. A flat matrix has none; then the result is the identity.
     Matrix inverted() const;
 
     friend bool operator==(const Matrix&, const Matrix&) = default;
 };
 
-// Where and how opaque something is drawn: what descriptions, animations and layouts produce, and nodes accept. It
-// remembers being neutral, so that most of them cost no matrix work; a change and its opposite clear that mark.
+// A placement with an opacity. Descriptions, animations and layouts produce transforms, and nodes accept them. A
+// transform remembers that it is neutral, which saves the matrix calculation for most of them.
 class Transform {
 public:
-    // alpha, a, b, c, d, tx, ty: the form in which animations store their placements.
+    // The form in which animations store their placements: alpha, a, b, c, d, tx, ty.
     static constexpr std::size_t RAW_LENGTH = 7;
 
     static const Transform EMPTY;
@@ -56,10 +56,10 @@ public:
     double extractX() const { return m_matrix.tx; }
     double extractY() const { return m_matrix.ty; }
 
-    // True only for a neutral transform; false says nothing.
+    // True only for a neutral transform. May also be false for one, for example after a change was taken back.
     bool identity() const { return m_identity; }
 
-    // This transform first, then the other.
+    // Returns a transform that applies this one first and then the other.
     Transform combine(const Transform& next) const;
 
     Transform& concat(const Transform& next);
@@ -71,7 +71,7 @@ public:
 
     Point transformPoint(Point point) const { return m_matrix.apply(point); }
 
-    // The upright rectangle around the transformed one.
+    // Returns the upright rectangle around the transformed rectangle.
     Rectangle calculateBound(const Rectangle& rectangle) const;
 
     friend bool operator==(const Transform& left, const Transform& right) {

@@ -4,13 +4,13 @@
 
 namespace quintfell {
 
-// Lets an action of the player through once in five seconds, so that a second tap doesn't send the same request again.
-// It is reset as soon as the server has answered.
+// Allows an action of the player only once in five seconds, so that a second tap doesn't send the same request again.
+// Its owner resets it when the server has answered.
 class ActionGuard {
 public:
     static constexpr std::int64_t COOLDOWN_MS = 5000;
 
-    // True when the action may go ahead; then the next one has to wait.
+    // Returns whether the action is allowed now. If it is, the waiting time begins.
     bool check() {
         if (m_cooldown.busy())
             return false;

@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// 32 switches with one signal. A mask names one or more of them.
+// 32 flags that share one signal. A mask selects one or more of them.
 class Flags32 {
 public:
     IObservable& changed() { return m_changed; }
@@ -17,7 +17,7 @@ public:
     void on(std::uint32_t mask) { update(m_flags | mask); }
     void off(std::uint32_t mask) { update(m_flags & ~mask); }
 
-    // Switches all off and tells so even when none was on.
+    // Clears all flags. Fires the signal even if none was set.
     void reset() {
         m_flags = 0;
         m_changed.dispatch();

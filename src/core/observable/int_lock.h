@@ -7,24 +7,24 @@
 
 namespace quintfell {
 
-// Counts who holds a piece of work that takes several steps, such as a screen transition or a battle; others wait until
-// nobody does. It orders work in time and has nothing to do with threads.
+// A counting lock for work that takes several frames, such as a screen transition or a battle. Other work waits until
+// the lock is free. It has nothing to do with threads.
 class IntLock {
 public:
-    // The signal may be given, for observers that should be told from the events queue.
+    // Pass a SignalAsync if observers should be called from the events queue.
     explicit IntLock(std::string debugName, std::unique_ptr<ISignal> changed = std::make_unique<Signal>())
         : m_debugName(std::move(debugName)), m_changed(std::move(changed)) {}
 
-    // Tells whenever the lock becomes free or stops being so.
+    // Fires when the lock becomes free, and when it stops being free.
     IObservable& changed() { return *m_changed; }
     bool isLocked() const { return m_depth != 0; }
     bool isFree() const { return m_depth == 0; }
 
-    // Each answers whether it made the lock free or stopped it from being so.
+    // Both functions return whether they changed the result of isFree().
     bool lock();
     bool unlock();
 
-    // Frees the lock whoever holds it. The holders may still unlock it later: that does nothing then.
+    // Frees the lock completely. The unlock() calls that are still to come then do nothing.
     bool reset();
 
 private:

@@ -12,7 +12,7 @@ namespace {
 constexpr std::int32_t MODULUS = 0x7FFFFFFF;
 constexpr std::uint32_t LOW_31_BITS = 0x7FFFFFFF;
 
-// 16807 * state mod 2^31 - 1, in a way that never leaves 32 bits. It also takes states that the sequence itself never
+// Returns 16807 * state mod 2^31 - 1, computed within 32 bits. Also accepts states that the sequence itself never
 // reaches.
 std::uint32_t nextState(std::uint32_t state) {
     const auto high = static_cast<std::int32_t>(state / 127773);
@@ -39,7 +39,7 @@ void refuseBackwards(std::int64_t low, std::int64_t hi) {
 
 std::function<double()> replacedDraws;
 
-// From 0 up to, not including, 1.
+// Returns a random number that is at least 0 and below 1.
 double uniform() {
     if (replacedDraws)
         return replacedDraws();

@@ -8,38 +8,38 @@
 
 namespace quintfell {
 
-// Random numbers that follow from one seed, the same on every device: the minimal standard generator of Park and
-// Miller, each step folded to one byte. The road of the map, generated players and the choice among sounds are drawn
-// from it.
+// Random numbers that depend only on the seed and are the same on every device. This is the minimal standard generator
+// of Park and Miller, with each step folded to one byte. It draws the road of the map, generated players and the choice
+// among sounds.
 class LCRandom {
 public:
     explicit LCRandom(std::uint32_t seed = 0) : m_seed(seed) {}
 
     std::uint32_t seed() const { return m_seed; }
 
-    // Starts the sequence that belongs to the seed.
+    // Starts the sequence of this seed.
     void setSeed(std::uint32_t seed) { m_seed = seed; }
 
-    // 31 random bits.
+    // Returns 31 random bits.
     std::uint32_t random();
 
-    // From low up to, not including, hi. An empty range gives low and still takes its share of the sequence.
+    // Returns a number that is at least low and below hi. An empty range returns low, but also advances the sequence.
     std::int32_t range32(std::int32_t low, std::int32_t hi);
     std::int64_t range64(std::int64_t low, std::int64_t hi);
 
-    // The byte that the first step from this seed gives.
+    // Returns the first byte of the sequence with this seed.
     static std::uint8_t hashByte(std::uint32_t value);
 
 private:
     std::uint32_t m_seed;
 };
 
-// A generator with a long period, filled from an LCRandom: the Mersenne Twister without its last step, the tempering.
-// Whoever has seen enough of it knows the rest, so secrets come from fillSecurely() instead. Ranges that end below
-// their start are refused with an exception.
+// A generator with a long period: the Mersenne Twister without its last step, the tempering, seeded from an LCRandom.
+// Its numbers can be predicted from earlier ones, so use fillSecurely() for secrets. A range that ends below its start
+// throws an exception.
 class MTRandom {
 public:
-    // One that isn't filled gives 0 for ever.
+    // A generator with isFilled = false returns only 0.
     explicit MTRandom(std::uint32_t lcSeed = 0, bool isFilled = true);
 
     std::uint32_t random();
@@ -53,16 +53,17 @@ private:
     std::size_t m_next = 0;
 };
 
-// Single draws. Only rangeBySeed() can be repeated: it depends on its arguments alone.
+// Single random numbers. Only rangeBySeed() gives the same result again, because it depends on its arguments alone.
 namespace RandomUtils {
 
-// True in so many of 100 cases.
+// Returns true with the given probability in percent.
 bool roll(int percent);
 std::int32_t rangeBySeed(std::uint32_t seed, std::int32_t min, std::int32_t max);
 double numberRange(double min, double max);
 std::string chooseString(std::span<const std::string> texts);
 
-// For tests: where the draws without a seed come from, as numbers from 0 up to 1. Nothing brings chance back.
+// For tests: replaces the source of the numbers without a seed. The function must return numbers from 0 up to 1. An
+// empty function restores the random source.
 void replace(std::function<double()> source);
 
 } // namespace RandomUtils

@@ -6,17 +6,17 @@
 
 namespace quintfell {
 
-// Something that the player did, as the web service counts it: an "eventId" and, for some events, a "value".
+// An action of the player that the web service counts. It has an "eventId" and, for some events, a "value".
 class AnalyticsEvent {
 public:
-    // Requests to friends, by type.
+    // The player begins to send requests of this type to friends.
     static AnalyticsEvent requestStart(std::string_view type, int recipients);
     static AnalyticsEvent requestCancel(std::string_view type, int recipients);
     static AnalyticsEvent requestComplete(std::string_view type, int recipients);
     static AnalyticsEvent requestError(std::string_view type, int recipients);
     static AnalyticsEvent giftsSend(int recipients);
 
-    // Sharing of what the player is proud of.
+    // The player begins to share an achievement.
     static AnalyticsEvent shareStart(std::string_view entityId);
     static AnalyticsEvent shareCancel(std::string_view entityId);
     static AnalyticsEvent shareComplete(std::string_view entityId);

@@ -6,8 +6,8 @@
 
 namespace quintfell {
 
-// An error as it is reported: the number and the name of what the runtime or a library raised, 0 and "Error" for our
-// own.
+// An error for a report. Errors of the runtime or a library have their own number and name; errors of this program have
+// 0 and "Error".
 struct ErrorInfo {
     int number = 0;
     std::string name = "Error";
@@ -15,7 +15,7 @@ struct ErrorInfo {
     std::string stackTrace;
 };
 
-// Takes the errors of the whole program to whoever handles them; before the application installs its handler they wait.
+// Passes all errors of the program to the handler that the application installs. Until then errors wait.
 class ErrorHandler {
 public:
     struct Report {
@@ -26,7 +26,7 @@ public:
 
     static void setupErrorHandler(std::function<void(const Report&)> handler);
 
-    // A mistake in the program or in its content that nothing can make good: a name registered twice, an unknown type.
+    // Reports a mistake in the program or its content after which the game can't go on, such as an unknown type.
     static void fatalError(std::string_view message);
     static void nonFatalError(const ErrorInfo& error, std::string_view details, bool sendReport);
 };

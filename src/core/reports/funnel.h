@@ -7,8 +7,8 @@
 
 namespace quintfell {
 
-// Carries reports from the code that raises them to whoever sends them. Until a handler is installed, and again after
-// it was removed, reports wait; a new handler gets them all, oldest first.
+// Passes reports from the code that raises them to the handler that sends them. Reports wait while no handler is
+// installed. A new handler gets all waiting reports, the oldest first.
 template <class Report>
 class Funnel {
 public:

@@ -7,7 +7,7 @@ namespace quintfell {
 
 namespace {
 
-// One for each kind of report.
+// Returns the funnel for this kind of report.
 template <class Report>
 Funnel<Report>& funnel() {
     static Funnel<Report> reports;

@@ -8,19 +8,19 @@
 
 namespace quintfell {
 
-// Reports and events for the web service. Like errors they wait until the application installs the handler that sends
-// them, which it can do only after the log-on, and again after it removed the handler (installed none).
+// Reports and events for the web service. They wait until the application installs a handler that sends them, which is
+// only possible after the log-on. Installing an empty handler makes them wait again.
 
-// Texts for the developers.
+// Sends texts for the developers.
 class WebReportLogHandler {
 public:
     static void setupHandler(std::function<void(const std::string& text)> handler);
 
-    // The handler gets one text: the type, a line break and the message.
+    // Sends the type, a line break and the message as one text.
     static void sendReport(std::string_view type, std::string_view message);
 };
 
-// Lines for the player's own log at the service, kept apart by type.
+// Sends lines for the player's own log at the web service, which has a separate log for each type.
 class BackendUserLogHandler {
 public:
     struct Report {

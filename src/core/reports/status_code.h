@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// How a log-on ended, and what the error screen shows.
+// The result of a log-on, which also decides what the error screen shows.
 enum class StatusCode : std::int32_t {
     E_OK,
     E_ERROR,
@@ -18,10 +18,10 @@ enum class StatusCode : std::int32_t {
     E_FACEBOOK,    // the log-in at the social network failed
 };
 
-// "E_MAINTENANCE"; none for a code without a name.
+// Returns a name such as "E_MAINTENANCE", or nothing for an unknown code.
 std::optional<std::string> findName(StatusCode code);
 
-// The same, and "E_9" for a code without a name.
+// Like findName(), but returns a text such as "E_9" for an unknown code.
 std::string getName(StatusCode code);
 
 } // namespace quintfell

@@ -11,21 +11,21 @@ namespace quintfell {
 
 class ICommand;
 
-// What a command calls, as its last statement, when it has ended. Copies are one: the first call counts. Nothing
-// happens any more once whoever waits for the command has ended.
+// A command calls this as its last statement when it has ended. Of all copies only the first call counts. The call does
+// nothing if the object that waits for the command was destroyed.
 class Finish {
 public:
     Finish() = default;
 
-    // The command stays in memory while the callback runs, even when that ends its owner.
+    // Keeps the command in memory while the callback runs, even if the callback destroys the command's owner.
     Finish(const std::shared_ptr<ICommand>& command, const Referable& waiting, std::function<void()> callback);
 
     void operator()() const;
 
-    // False when nobody waits any more: then the rest of the command must not be started.
+    // Returns false if nobody waits for the command any more. It must not start any further steps then.
     bool awaited() const { return m_call && m_call->callback && m_call->waiting; }
 
-    // For a command that is a part of this one, which keeps it.
+    // Makes the Finish for a part of this command. This command stays in memory until the part has ended.
     Finish part(std::function<void()> callback) const;
 
 private:
@@ -38,16 +38,16 @@ private:
     std::shared_ptr<Call> m_call;
 };
 
-// One step of a script, which may take its time. It is started once. Whoever starts it keeps it until it has ended; it
-// can't be stopped, but when its owner ends, nothing follows it.
+// One step of a script, which may take several frames. A command is started only once, and its owner must keep it until
+// it has ended. It can't be stopped. If its owner is destroyed, no further steps follow.
 class ICommand {
 public:
     virtual ~ICommand() = default;
 
-    // Begins the command, which may also end before this returns.
+    // Starts the command. It may end before this function returns.
     virtual void start(Finish finish) = 0;
 
-    // For reports in the console. The indent, a line break and blanks, comes before each line of what is inside.
+    // Describes the command for the console. The indent, a line break followed by blanks, precedes each inner command.
     virtual std::string toString(const std::string& indent) const = 0;
 };
 

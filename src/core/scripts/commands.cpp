@@ -12,7 +12,7 @@ namespace quintfell {
 
 namespace {
 
-// Commands inside another one, each on a line of its own.
+// Describes the inner commands of another command, each on its own line.
 std::string listed(std::span<const std::shared_ptr<ICommand>> commands, const std::string& indent) {
     std::string text;
     for (const auto& command : commands)

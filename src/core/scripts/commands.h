@@ -8,8 +8,8 @@
 
 namespace quintfell {
 
-// The steps that scripts are composed of. What a command is given by reference (jugglers, signals, what its functions
-// use) must outlive the script: owners end their executor first.
+// The commands of which scripts are composed. The objects that a command refers to, such as jugglers and signals, must
+// outlive the script. So an owner must destroy its executor before them.
 
 // Runs its commands one after another.
 class CmdSequential final : public ICommand {
@@ -29,7 +29,7 @@ private:
     Finish m_finish;
 };
 
-// Starts all its commands and ends with the last of them.
+// Starts all its commands at once, and ends when the last of them has ended.
 class CmdParallel final : public ICommand {
 public:
     explicit CmdParallel(Commands commands = {}) : m_pending(std::move(commands)) {}
@@ -43,11 +43,11 @@ private:
     void onFinished(const ICommand* command);
 
     Commands m_pending;
-    Commands m_finished; // kept, for they are still running when they report their end
+    Commands m_finished; // kept, because a command is still running when it reports its end
     Finish m_finish;
 };
 
-// Calls a function. Reports show the details.
+// Calls a function. The details are shown in reports.
 class CmdCustom final : public ICommand {
 public:
     explicit CmdCustom(std::function<void()> function, std::string details = {})
@@ -61,13 +61,13 @@ private:
     std::string m_details;
 };
 
-// Calls a function that ends the command itself, now or later.
+// Calls a function that must report the end of the command, now or later.
 class CmdCustomScript final : public ICommand {
 public:
     explicit CmdCustomScript(std::function<void(Finish)> script, std::string details = {})
         : m_script(std::move(script)), m_details(std::move(details)) {}
 
-    // Calls the function and waits for the signal, which may come while the function runs.
+    // Calls the function and waits for the signal, which may already fire during the function.
     static std::shared_ptr<ICommand> fromFuncAndSignal(std::function<void()> function, IObservable& signal);
 
     void start(Finish finish) override;
@@ -78,7 +78,7 @@ private:
     std::string m_details;
 };
 
-// Runs one of two commands, chosen when it is started. Without a command for "no" there is nothing to do then.
+// Checks a condition at the start and runs one of two commands. The command for "no" may be missing.
 class CmdIIF final : public ICommand {
 public:
     CmdIIF(std::function<bool()> condition, std::shared_ptr<ICommand> ifTrue,
@@ -95,7 +95,7 @@ private:
     std::optional<bool> m_answer;
 };
 
-// Waits until the condition holds: it is asked at the start and whenever the signal comes.
+// Waits until the condition is true. It is checked at the start and whenever the signal fires.
 class CmdWaitCondition final : public ICommand {
 public:
     CmdWaitCondition(std::function<bool()> condition, IObservable& checkSignal)
@@ -110,7 +110,7 @@ private:
     Subscription m_subscription;
 };
 
-// Waits for some ticks of the juggler, after the one that is due next.
+// Waits for a number of ticks of the juggler, not counting the next one.
 class CmdPause final : public ICommand {
 public:
     CmdPause(Juggler& juggler, int frames) : m_juggler(juggler), m_frames(frames) {}
@@ -123,7 +123,7 @@ private:
     int m_frames;
 };
 
-// Waits for some time, at least until the next tick of the juggler.
+// Waits for some milliseconds, and at least until the next tick of the juggler.
 class CmdPauseMs final : public ICommand {
 public:
     CmdPauseMs(Juggler& juggler, std::int64_t milliseconds) : m_juggler(juggler), m_milliseconds(milliseconds) {}

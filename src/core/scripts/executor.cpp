@@ -20,7 +20,7 @@ Executor::Executor(std::string debugName) : m_debugName(std::move(debugName)) {
 }
 
 Executor::~Executor() {
-    releaseRefs(); // a command may report its end when it is let go
+    releaseRefs(); // a command may report its end in its destructor
     std::erase(executors(), this);
 }
 
@@ -33,7 +33,7 @@ void Executor::addCommand(std::shared_ptr<ICommand> command) {
     startWaiting();
 }
 
-// A command that ends inside its own start() comes back to this loop, so that any number of them don't nest.
+// If a command ends within its own start(), this loop starts the next one, so that such commands don't nest.
 void Executor::startWaiting() {
     if (m_isStarting)
         return;

@@ -6,24 +6,24 @@
 
 namespace quintfell {
 
-// Runs the commands of one owner, one at a time, in the order in which they were added. When it ends, what runs is left
-// alone and nothing new is started, so a script may well end its owner.
+// Runs the commands of one owner, one at a time and in the order in which they were added. When the executor is
+// destroyed, the running command continues but no further one is started. So a script may destroy its owner.
 class Executor : public Referable {
 public:
     explicit Executor(std::string debugName);
     ~Executor() override;
 
-    // Starts the command at once when nothing runs: it may have ended when this returns.
+    // Adds a command. If no other is running, it is started at once and may have ended when this returns.
     void addCommand(std::shared_ptr<ICommand> command);
 
     bool idle() const { return !m_current && m_waiting.empty(); }
 
     const std::string& debug_name() const { return m_debugName; }
 
-    // What runs and what waits, each on a line of its own; the last line is empty while nothing waits.
+    // Lists the running command and the waiting ones, each on its own line. The last line is empty if none is waiting.
     std::string debug_report() const;
 
-    // All executors that exist, for the console.
+    // Returns all existing executors, for the console.
     static const std::vector<const Executor*>& debug_executors();
 
 private:

@@ -7,8 +7,8 @@
 
 namespace quintfell {
 
-// Makes one call after some ticks: with 0 frames in the first tick, with 2 in the third. A call that uses an object
-// falls away with it: DelayedCall(10, whileAlive(*this, [this] { ... })).
+// Calls a function after some ticks: with 0 frames in the first tick, with 2 frames in the third. Use whileAlive() if
+// the function needs an object: DelayedCall(10, whileAlive(*this, [this] { ... })).
 class DelayedCall final : public IAnimable {
 public:
     DelayedCall(int frames, std::function<void()> function) : m_framesLeft(frames), m_function(std::move(function)) {}
@@ -22,7 +22,7 @@ private:
     std::function<void()> m_function;
 };
 
-// Runs a script of its own; the first command starts at once.
+// Runs a script. Its first command starts at once.
 class ScriptPlayer final : public IAnimable {
 public:
     ScriptPlayer(const Commands& commands, std::string_view name);
@@ -33,7 +33,7 @@ private:
     Executor m_executor;
 };
 
-// Leads from one alpha to another in some frames of the frame time. What is faded is visible meanwhile.
+// Fades an object from one alpha to another within some frames. The object is visible during the fade.
 class FadeEffect final : public IAnimable {
 public:
     FadeEffect(Ref<IWithAlpha> fader, double fromAlpha, double toAlpha, int frames, bool visibleAfterFade,

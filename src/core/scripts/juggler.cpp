@@ -11,7 +11,7 @@ void Juggler::tick() {
                    std::make_move_iterator(m_newItems.end()));
     m_newItems.clear();
 
-    // The last item fills the place of a finished one. Going backwards, it had its turn already.
+    // The last item moves to the place of a finished one. It isn't skipped, because the loop runs backwards.
     const Ref<Juggler> self = this;
     for (std::size_t i = m_items.size(); i-- > 0;) {
         const std::shared_ptr<IAnimable> item = m_items[i];

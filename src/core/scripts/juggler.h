@@ -9,30 +9,30 @@
 
 namespace quintfell {
 
-// Something that advances by one step each frame until it has finished.
+// An object that advances by one step in each frame until it has finished.
 class IAnimable {
 public:
     virtual ~IAnimable() = default;
 
-    // True when it has finished; it is then told so by done() and let go.
+    // Returns true when the item has finished. The juggler then calls done() and releases it.
     virtual bool tick() = 0;
 
     virtual void done() {}
 };
 
-// The frame items of one owner, who ticks them once a frame. An item that is started joins at the next tick, whatever
-// runs now. Items that are left when the juggler ends are let go without done(): a call that waited is never made. An
-// item may end the juggler from its tick.
+// Holds the frame items of one owner, which must call tick() once a frame. A new item has its first tick in the next
+// frame. When the juggler is destroyed, its items are released without done(), so a waiting call is never made. An item
+// may destroy the juggler in its own tick.
 class Juggler : public Referable {
 public:
     ~Juggler() override { releaseRefs(); }
 
     void start(std::shared_ptr<IAnimable> item) { m_newItems.push_back(std::move(item)); }
 
-    // The item started last goes first.
+    // Ticks all items, beginning with the newest.
     void tick();
 
-    // Tells that a tick is over.
+    // Fires after each tick.
     IObservable& tickSignal() { return m_tickSignal; }
 
     std::string debug_report() const;

@@ -7,7 +7,7 @@ namespace quintfell {
 class GameStatsList;
 class NamedSignals;
 
-// Steps that change the state of a game and end at once. What they are given must outlive the script.
+// Commands that change some state and end at once. Their arguments must outlive the script.
 
 class CmdDispatchNamedSignal final : public ICommand {
 public:

@@ -2,7 +2,7 @@
 
 namespace quintfell {
 
-// What a fade changes.
+// An object that FadeEffect can fade.
 class IWithAlpha {
 public:
     virtual ~IWithAlpha() = default;

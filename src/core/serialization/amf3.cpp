@@ -31,13 +31,14 @@ enum Marker : std::uint8_t {
     OBJECT_VECTOR = 0x10,
 };
 
-constexpr std::uint8_t EMPTY_TEXT = 0x01;       // also ends the named entries of an array or an object
-constexpr std::size_t MOST_NAMES = 100'000'000; // bytes of all names together; a reference makes a long one cheap
-constexpr std::size_t MOST_VALUES = 2'000'000;  // one may be a single byte in the data, and is many times that here
+constexpr std::uint8_t EMPTY_TEXT = 0x01; // also marks the end of the named entries of an array or an object
+constexpr std::size_t MOST_NAMES =
+    100'000'000;                               // in bytes for all names, since a short reference can repeat a long name
+constexpr std::size_t MOST_VALUES = 2'000'000; // a value of one byte in the data takes many times that in memory
 constexpr std::int32_t SMALLEST_INTEGER = -(1 << 28);
 constexpr std::int32_t LARGEST_INTEGER = (1 << 28) - 1;
 
-// One value is read with one set of reference tables.
+// Reads one value. The tables for references belong to this value alone.
 class Amf3Reader {
 public:
     explicit Amf3Reader(ByteReader& reader) : m_in(reader) {}
@@ -56,7 +57,7 @@ private:
         bool isDynamic = false;
     };
 
-    // Many texts are only names of entries, so a value is made when the first one is asked for.
+    // A text from the data. Its Value is made when it is first needed, because many texts are only names of entries.
     struct Text {
         std::string_view letters;
         Value value;
@@ -68,15 +69,15 @@ private:
         }
     };
 
-    // What later values may refer to. A reference takes two bytes, but whoever walks or frees the result meets all that
-    // it names, so it counts for that.
+    // A value that later data may refer to. A reference takes only two bytes, but it costs as much as the whole value
+    // when the result is walked or freed. So each reference counts with the full size.
     struct Shared {
         Value value;
         std::size_t valuesInside = 0;
         int depthInside = 0;
     };
 
-    // The low bit of a header tells a new value from a reference to an earlier one.
+    // The low bit of a header is set for a new value and clear for a reference to an earlier one.
     struct Header {
         bool isNew;
         std::uint32_t number;
@@ -136,7 +137,7 @@ private:
         }
     }
 
-    // Texts share their own table, which the empty text never enters.
+    // Texts have a reference table of their own, which never contains the empty text.
     Text& readText() {
         const Header header = readHeader();
         if (!header.isNew)
@@ -159,7 +160,8 @@ private:
             return shared.value;
         }
 
-        // An object takes its place in the table before what it holds. One that refers to itself finds none there.
+        // An object gets its place in the table before its entries do. If it refers to itself, that reference gives
+        // null.
         const std::size_t place = m_objects.size();
         m_objects.emplace_back();
         const std::size_t valuesBefore = m_values;
@@ -192,7 +194,7 @@ private:
         case DOUBLE_VECTOR:
             return readNumbers(number, 8, [this] { return m_in.real(); });
         default:
-            m_in.u8(); // whether the length is fixed
+            m_in.u8(); // a flag that says whether the length is fixed
             readText();
             return readElements(number);
         }
@@ -206,7 +208,8 @@ private:
         return numbers;
     }
 
-    // The count says what is to come, and may lie: lists within lists could each claim all that remains.
+    // The count may be wrong on purpose: each list within a list could claim all remaining bytes. So memory is taken
+    // only for elements that were really read.
     Value::List readElements(std::uint32_t count) {
         Value::List elements;
         elements.reserve(std::min<std::size_t>(m_in.count(count, 1), 100));
@@ -235,7 +238,7 @@ private:
         return entries;
     }
 
-    // An array with named entries becomes a map that holds its elements under their positions.
+    // An array with named entries becomes a map. The keys of its other elements are their positions.
     Value readArray(std::uint32_t count) {
         const std::size_t begin = m_entries.size();
         readNamedEntries();
@@ -265,7 +268,7 @@ private:
             m_in.fail("object with a format of its own");
         Traits traits;
         traits.isDynamic = (number & 4) != 0;
-        readText(); // the name of its class
+        readText(); // the name of the object's class
         countValues(number >> 3);
         traits.members.resize(m_in.count(number >> 3, 1));
         for (std::string_view& member : traits.members)
@@ -277,18 +280,18 @@ private:
     std::vector<Text> m_texts;
     Text m_emptyText;
     std::vector<Shared> m_objects;
-    std::deque<Traits> m_traits; // keeps its elements in place while more are read
+    std::deque<Traits> m_traits; // a deque, because its elements must not move while more are added
     std::size_t m_nameBytes = 0;
     std::size_t m_values = 0;
     int m_depth = 0;
-    int m_deepest = 0; // within the innermost list or map that is being read
+    int m_deepest = 0; // the depth of nesting within the current list or map
 
-    // Of all objects that are being read, so that each is made with its final size.
+    // The entries of all unfinished objects. So each map is made with its final size.
     std::vector<ValueMap::Entry> m_entries;
 };
 
-// Repeated texts, such as the names of entries, are written once and then referred to: that is smaller, and whoever
-// reads them shares them. Other values are written in full.
+// Writes a repeated text, such as the name of an entry, only once and then as a reference. That is smaller, and the
+// reader shares the text. Other values are always written in full.
 class Amf3Writer {
 public:
     explicit Amf3Writer(Value::Bytes& data) : m_out(data) {}
@@ -403,7 +406,8 @@ private:
     }
 
     Value::Bytes& m_out;
-    std::unordered_map<std::string_view, std::uint32_t> m_texts; // and their places in the reader's table
+    std::unordered_map<std::string_view, std::uint32_t>
+        m_texts; // the written texts, each with its place in the reader's table
 };
 
 } // namespace

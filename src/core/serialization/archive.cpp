@@ -59,7 +59,7 @@ const Value* Archive::stored(std::string_view key) const {
     return isPosition ? &m_data.list()[index] : nullptr;
 }
 
-// What a text that is a key of the context stands for; other values stand for themselves.
+// Returns the context's entry if the value is a text with the name of one, or else the value itself.
 static const Value& resolved(const Value& value, const Value& context) {
     const Value* substitute = value.isText() ? context.map().find(value.text()) : nullptr;
     return substitute ? *substitute : value;

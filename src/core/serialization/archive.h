@@ -12,65 +12,69 @@
 
 namespace quintfell {
 
-// A read-only, typed view on one node of a description, with a context: the values that texts of the description may
-// ask for ("^index") and live objects that what is built from it needs. It never fails; a missing or wrong value gives
-// what the getter says. An archive is itself a small immutable value: copy it freely, and keep a copy to read later.
+// A read-only, typed view of one node of a description, with a context. The context holds values that texts of the
+// description may refer to, such as "^index", and live objects that the described objects need. Reading never fails:
+// for a missing or wrong value each getter returns its default. An archive is small and immutable, so copy it freely,
+// and keep a copy to read later.
 class Archive {
 public:
     static const Archive EMPTY;
 
     Archive() = default;
 
-    // Anything but a map or a list reads as an empty description.
+    // Data that is neither a map nor a list counts as an empty description.
     explicit Archive(Value data, const Archive& context = {});
 
-    // The same node with one more entry in its context, and in the context of all that is read through it.
+    // Returns the same node with one more entry in its context. Nodes that are read through the result inherit it.
     Archive with(std::string_view key, Value value) const;
     Archive with(const ValueMap& entries) const;
     const Value& getContextValue(std::string_view key) const;
 
-    // Another node, read with this context.
+    // Returns an archive for another node, with the same context.
     Archive getArchive(const Value& value) const;
 
-    // True also for a key that holds none. The context has no say here.
+    // True also for a key whose value is null. Ignores the context.
     bool hasKey(std::string_view key) const { return stored(key) != nullptr; }
 
-    // The keys of the description and of the context.
+    // Returns the keys of the description and of the context.
     std::vector<std::string> enumerateKeys() const;
 
-    // Mind the answer for a value of another kind: the default here...
+    // Returns the default also for a value that isn't a boolean.
     bool getBool(std::string_view key, bool otherwise = false) const;
 
-    // The list lives as long as this archive; of one that is not kept it is a copy.
+    // The returned list lives as long as this archive. For a temporary archive the second form returns a copy.
     const Value::List& getArray(std::string_view key, const Value::List& otherwise = Value().list()) const&;
     Value::List getArray(std::string_view key, const Value::List& otherwise = Value().list()) const&& {
         const Archive& self = *this;
         return self.getArray(key, otherwise);
     }
-    void getArray(std::string_view key, Value::List&& otherwise) const = delete; // would end before the answer
+    void getArray(std::string_view key,
+                  Value::List&& otherwise) const = delete; // the default would be destroyed before the result is used
 
-    // ...but 0, not the default, for numbers. getInteger cuts toward zero.
+    // These return the default only for a missing key, and 0 for a value that isn't a number. getInteger() cuts toward
+    // zero.
     double getNumber(std::string_view key, double otherwise = 0) const;
     int getInteger(std::string_view key, int otherwise = 0) const;
 
-    // The value as text. A text that is a key of the context stands for the context's value, and so does the end of a
-    // text from its first "^" on: "item_^index" becomes "item_3". getIdentifier substitutes nothing.
+    // Returns the value as text. If the text is a key of the context, it is replaced by the context's value. So is the
+    // end of a text from its first "^" on: "item_^index" becomes "item_3". getIdentifier() doesn't replace anything.
     std::string getString(std::string_view key, std::string_view otherwise = {}) const;
     std::string getIdentifier(std::string_view key, std::string_view otherwise = {}) const;
 
-    // The node under the key; an empty one when there is none. The entries of a list go by their positions.
+    // Returns the node under the key, or an empty one. The keys of a list are its positions.
     Archive getDesc(std::string_view key) const;
 
-    // The elements of a list, each as a node.
+    // Returns the elements of a list as nodes.
     std::vector<Archive> getDescs(std::string_view key) const;
 
     Point getPoint(std::string_view key) const;
     Rectangle getRectangle(std::string_view key) const;
 
-    // From x, y, scale, scaleX, scaleY, rotation (radians) and alpha.
+    // Reads a transform from the keys x, y, scale, scaleX, scaleY, rotation (in radians) and alpha.
     Transform getTransform(std::string_view key) const;
 
-    // The object that the "type" of this description names; none without a type, and when the object is no T.
+    // Makes the object that the "type" of this description names. Returns null without a type, and if the object isn't
+    // a T.
     template <class T>
     std::unique_ptr<T> createObject() const {
         return castCreated<T>(createAny());
@@ -81,7 +85,7 @@ public:
         return getDesc(key).createObject<T>();
     }
 
-    // An object of the class, which has read this description.
+    // Makes an object of the class and lets it read this description.
     template <std::derived_from<ISerializable> T>
     std::unique_ptr<T> createClass() const {
         auto object = std::make_unique<T>();
@@ -101,7 +105,7 @@ private:
     Value m_context;
 };
 
-// Moves a node, or whatever else can be moved, to the point under the key.
+// Moves the target to the point under the key. The target may be any object with a move() function.
 void readAndApplyPosition(const Archive& archive, std::string_view key, auto& target) {
     const Point position = archive.getPoint(key);
     target.move(position.x, position.y);

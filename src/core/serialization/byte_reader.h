@@ -11,13 +11,13 @@
 
 namespace quintfell {
 
-// Data from outside that can't be read; the text says what is wrong and where. Caught where the data came in.
+// Thrown for invalid data from outside. The text says what is wrong and where. It is caught where the data comes in.
 class DataError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
 };
 
-// How many values may lie in one another: readers refuse what goes deeper, for it could exhaust the stack.
+// The deepest nesting of values that readers accept. Deeper data could exhaust the stack.
 inline constexpr int DEEPEST_NESTING = 128;
 
 // Reads big-endian binary data from front to back, never past its end.
@@ -41,14 +41,15 @@ public:
     std::int32_t i32() { return static_cast<std::int32_t>(u32()); }
     double real();
 
-    // Text as it stands in the data.
+    // Returns a text that refers to the data and isn't copied.
     std::string_view letters(std::size_t length) {
         return {reinterpret_cast<const char*>(bytes(length).data()), length};
     }
 
     std::string text(std::size_t length) { return std::string(letters(length)); }
 
-    // A count of elements that take at least so many bytes each, which therefore can't be more than fit in the rest.
+    // Checks a count of elements that take at least `bytesEach` bytes. Throws DataError if the remaining data can't
+    // hold them.
     std::size_t count(std::int64_t count, std::size_t bytesEach) {
         if (count < 0 || static_cast<std::uint64_t>(count) > remaining() / bytesEach)
             fail("impossible count " + std::to_string(count));

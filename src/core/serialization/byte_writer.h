@@ -9,7 +9,7 @@
 
 namespace quintfell {
 
-// Builds big-endian binary data, as ByteReader reads it.
+// Writes big-endian binary data for ByteReader.
 class ByteWriter {
 public:
     std::vector<std::uint8_t> data;
@@ -18,7 +18,7 @@ public:
     void u16(std::integral auto number) { bigEndian(number, 2); }
     void i32(std::integral auto number) { bigEndian(number, 4); }
 
-    // A text behind its length in two bytes. Throws DataError when that can't hold it.
+    // Writes the text's length in two bytes, followed by the text. Throws DataError if the text is too long for that.
     void shortText(std::string_view text) {
         if (text.size() > 0xFFFF)
             throw DataError("a text of more than 65535 bytes");

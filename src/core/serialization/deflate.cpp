@@ -13,7 +13,7 @@ namespace {
 
 constexpr int RAW = -MAX_WBITS;
 
-// zlib takes its input through a pointer to data that it doesn't change.
+// zlib's input pointer isn't const, but zlib doesn't change the data.
 void setInput(z_stream& stream, std::span<const std::uint8_t> data) {
     stream.next_in = const_cast<Bytef*>(data.data());
     stream.avail_in = static_cast<uInt>(data.size());

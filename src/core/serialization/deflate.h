@@ -7,10 +7,10 @@
 
 namespace quintfell {
 
-// Raw DEFLATE, without the head and the checksum that zlib and gzip put around it.
+// Packs data as raw DEFLATE, without the header and the checksum of zlib and gzip.
 Value::Bytes deflate(std::span<const std::uint8_t> data);
 
-// Throws DataError for broken data, and for data that unpacks to more than is allowed.
+// Unpacks the data. Throws DataError if it is invalid or unpacks to more than `mostBytes`.
 Value::Bytes inflate(std::span<const std::uint8_t> data, std::size_t mostBytes = 64 << 20);
 
 } // namespace quintfell

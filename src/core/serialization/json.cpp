@@ -14,7 +14,7 @@ namespace quintfell {
 
 namespace {
 
-// Builds the value while the text is read, without a tree in between.
+// Builds the value directly while the library reads the text.
 class Builder : public nlohmann::json::json_sax_t {
 public:
     Value result;
@@ -48,7 +48,7 @@ public:
         return close(std::move(list));
     }
 
-    // The library's own message quotes the text.
+    // Writes its own message, because the library's message quotes the text, which may hold secrets.
     bool parse_error(std::size_t position, const std::string&, const nlohmann::detail::exception&) override {
         throw DataError(concat("no JSON at byte ", position));
     }
@@ -87,7 +87,8 @@ private:
     }
 
     std::vector<Container> m_open;
-    std::vector<ValueMap::Entry> m_entries; // of all open containers, so that each is made with its final size
+    std::vector<ValueMap::Entry>
+        m_entries; // the entries of all unfinished maps and lists, so that each is made with its final size
 };
 
 nlohmann::json toJson(const Value& value);
@@ -126,7 +127,7 @@ nlohmann::json toJson(const Value& value) {
 } // namespace
 
 Value readJson(std::string_view text) {
-    // The library would take it for the end of the text.
+    // The library would take a zero byte for the end of the text.
     if (const std::size_t zero = text.find('\0'); zero != std::string_view::npos)
         throw DataError(concat("no JSON at byte ", zero + 1));
     Builder builder;
@@ -149,7 +150,7 @@ Value tryParseJSON(std::string_view text, Value otherwise) {
 }
 
 std::string writeJson(const Value& value, int indent) {
-    // Texts that are no UTF-8 are written with replacement characters rather than refused.
+    // Invalid UTF-8 is written with replacement characters instead of throwing.
     return toJson(value).dump(indent > 0 ? indent : -1, ' ', false, nlohmann::json::error_handler_t::replace);
 }
 

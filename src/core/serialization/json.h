@@ -7,13 +7,16 @@
 
 namespace quintfell {
 
-// Throws DataError with the position of the fault; the text itself, which may hold secrets, is never part of it.
+// Reads JSON. Throws DataError with the position of the fault. The message never quotes the text, which may hold
+// secrets.
 Value readJson(std::string_view text);
 
-// For a text that may be no JSON: that is reported as an error, but not what it says, for it may hold secrets.
+// Like readJson(), but logs an error and returns `otherwise` for invalid JSON. The log line never quotes the text
+// either.
 Value tryParseJSON(std::string_view text, Value otherwise = {});
 
-// Bytes and live objects, which JSON has no form for, are written as null. With an indent of 0 all is one line.
+// Writes a value as JSON. Bytes and live objects become null, because JSON has no form for them. With an indent of 0
+// the result is one line.
 std::string writeJson(const Value& value, int indent = 0);
 
 } // namespace quintfell

@@ -6,18 +6,18 @@
 
 namespace quintfell {
 
-// For data of any shape, such as replies from the web: what isn't there, or is none, gives the default.
+// Functions for data of unknown shape, such as replies from the web. A missing or null value gives the default.
 namespace ObjectUtils {
 
 Value getOrElse(const Value& object, std::string_view name, Value otherwise);
 
-// At the end of a path of names, such as "price.value".
+// Returns the value at the end of a path of names, such as "price.value".
 Value getByPathOrElse(const Value& object, std::string_view path, Value otherwise);
 
-// Of equal names the source's counts.
+// Copies all entries of the source into the target, also over existing ones.
 void merge(ValueMap& target, const ValueMap& source);
 
-// Both in one, the second over the first; none when both are.
+// Returns a map with the entries of both values. The second one's entries win. Returns null if both are null.
 Value safeConcat(const Value& first, const Value& second);
 
 } // namespace ObjectUtils

@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// All of a file. Throws std::system_error when it can't be read.
+// Returns the whole content of a file. Throws std::system_error if it can't be read.
 Value::Bytes readFile(const std::filesystem::path& path);
 
 } // namespace quintfell

@@ -11,7 +11,7 @@
 
 namespace quintfell {
 
-// Answers the number of what went wrong, or 0. The system may take a text in parts.
+// Writes the text in a loop, because the system may take only a part at a time. Returns the error number, or 0.
 static int writeToDisk(int descriptor, std::string_view text) {
     while (!text.empty()) {
         const ssize_t written = ::write(descriptor, text.data(), text.size());
@@ -22,7 +22,7 @@ static int writeToDisk(int descriptor, std::string_view text) {
     return ::fsync(descriptor) == 0 ? 0 : errno;
 }
 
-// Each process writes under a name of its own, since several may run at once.
+// The temporary file has the process number in its name, because several processes may write at the same time.
 void replaceFile(const std::filesystem::path& file, std::string_view text) {
     const std::filesystem::path fresh = concat(file.string(), ".", ::getpid(), ".new");
     const int descriptor = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);

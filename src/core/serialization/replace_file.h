@@ -5,8 +5,8 @@
 
 namespace quintfell {
 
-// The text is on the disk before it takes the place of the old one, so a crash leaves one of the two. Only its user may
-// read the file. Throws std::system_error.
+// Replaces the content of a file. The new text is on the disk before it takes the old one's place, so a crash leaves
+// one of the two. Only the current user may read the file. Throws std::system_error.
 void replaceFile(const std::filesystem::path& file, std::string_view text);
 
 } // namespace quintfell

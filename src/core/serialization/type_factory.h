@@ -12,7 +12,7 @@ namespace quintfell {
 
 class Archive;
 
-// Whatever a description can name by its "type".
+// The base of all objects that a description can name by its "type".
 class Creatable {
 public:
     virtual ~Creatable() = default;
@@ -27,15 +27,15 @@ public:
 
 using TypeCreator = std::function<std::unique_ptr<Creatable>(const Archive&)>;
 
-// The names that descriptions give to classes: a group, a slash and a name, such as "ui/button". Whoever owns a class
-// registers it, once, when the program starts.
+// Makes objects by the type names that descriptions use, such as "ui/button". Each library registers its own classes
+// once, when the program starts.
 class TypeFactory {
 public:
     static TypeFactory& instance();
 
     void add(std::string_view name, TypeCreator creator);
 
-    // A class that is made without arguments and then reads the description.
+    // Registers a class that has a constructor without arguments and reads the description with serialize().
     template <class T>
     void add(std::string_view name) {
         add(name, [](const Archive& archive) {
@@ -45,7 +45,7 @@ public:
         });
     }
 
-    // A class whose constructor reads the description.
+    // Registers a class whose constructor reads the description.
     template <std::constructible_from<const Archive&> T>
     void add(std::string_view name) {
         add(name, [](const Archive& archive) { return std::make_unique<T>(archive); });

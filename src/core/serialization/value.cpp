@@ -95,7 +95,7 @@ ValueMap::ValueMap(std::vector<Entry> entries) : m_entries(std::move(entries)) {
     const auto byKey = [](const Entry& left, const Entry& right) { return left.first < right.first; };
     const auto outOfOrder = [&](const Entry& left, const Entry& right) { return !byKey(left, right); };
     if (std::adjacent_find(m_entries.begin(), m_entries.end(), outOfOrder) == m_entries.end())
-        return; // nearly always
+        return; // the usual case
     std::stable_sort(m_entries.begin(), m_entries.end(), byKey);
     const auto sameKey = [](const Entry& left, const Entry& right) { return left.first == right.first; };
     const auto firstKept = std::unique(m_entries.rbegin(), m_entries.rend(), sameKey).base();
@@ -112,7 +112,7 @@ auto position(auto& entries, std::string_view key) {
 
 } // namespace
 
-// Most maps are small, and most of their keys differ from the wanted one in length already.
+// Compares the lengths first, because most maps are small and most keys have another length.
 const Value* ValueMap::find(std::string_view key) const {
     constexpr std::size_t SMALL = 16;
     if (m_entries.size() <= SMALL) {

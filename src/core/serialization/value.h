@@ -20,9 +20,9 @@ class ValueMap;
 template <class T>
 concept AnyNumber = (std::integral<T> || std::floating_point<T>)&&!std::same_as<T, bool>;
 
-// Any piece of data: what JSON, YAML and AMF3 are read into, a node of a description, an entry of a context, a stored
-// setting. Immutable and shared, so copies are cheap. Asking for another kind than the value has is no error: the
-// answer is then empty.
+// Any piece of data: the result of reading JSON, YAML or AMF3, a node of a description, an entry of a context, a stored
+// setting. Values are immutable and shared, so copies are cheap. A getter for another kind than the value has returns
+// an empty result.
 class Value {
 public:
     using List = std::vector<Value>;
@@ -39,19 +39,19 @@ public:
     Value(List list);
     Value(Bytes bytes);
 
-    // A long list of nothing but numbers, held without a value for each: placements of an animation, vertices.
+    // Makes a packed list of numbers, which takes much less memory than a list of values. For animations and vertices.
     Value(Numbers numbers);
 
     Value(ValueMap map);
 
-    // Every source would compile the copying of nine kinds of data anew.
+    // Defined in the source file. Inline, every source file would compile the copying of all nine kinds.
     Value(const Value& other);
     Value(Value&& other) noexcept;
     Value& operator=(const Value& other);
     Value& operator=(Value&& other) noexcept;
     ~Value();
 
-    // An object of the running program, which a context carries to those who need it. It stays its owner's.
+    // Refers to an object of the running program, for use in the context of an archive. Doesn't own the object.
     static Value live(Referable& object);
 
     bool isNone() const { return std::holds_alternative<std::monostate>(m_data); }
@@ -71,23 +71,24 @@ public:
 
     const List& list() const { return get<List>(); }
 
-    // The numbers of a packed list, or of a list that holds nothing else.
+    // Returns the numbers of a packed list, or of a list that holds only numbers.
     Numbers numbers() const;
 
-    // The live object when it is a T and has not ended.
+    // Returns the live object, or null if it isn't a T or was destroyed.
     template <class T>
     T* live() const {
         const auto* object = std::get_if<std::shared_ptr<const Ref<Referable>>>(&m_data);
         return object ? dynamic_cast<T*>((*object)->get()) : nullptr;
     }
 
-    // The value under a key of a map, or none.
+    // Returns the value under a key of a map, or a null value.
     const Value& operator[](std::string_view key) const;
 
-    // The value at the end of a path of keys, such as "size.width", or none.
+    // Returns the value at the end of a path of keys, such as "size.width", or a null value.
     const Value& at(std::string_view path) const;
 
-    // A text is itself, a number its shortest decimal form, none is "null", a list its elements joined by commas.
+    // Returns a text unchanged, a number in its shortest decimal form, "null" for a null value, and the elements of a
+    // list joined by commas.
     std::string toText() const;
 
     friend bool operator==(const Value& left, const Value& right);
@@ -119,7 +120,7 @@ public:
     ValueMap() = default;
     ValueMap(std::initializer_list<Entry> entries) : ValueMap(std::vector<Entry>(entries)) {}
 
-    // Of entries with equal keys the last one counts.
+    // If several entries have the same key, the last one counts.
     explicit ValueMap(std::vector<Entry> entries);
 
     const Value* find(std::string_view key) const;

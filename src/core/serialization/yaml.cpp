@@ -11,7 +11,8 @@ namespace quintfell {
 
 namespace {
 
-// Aliases can make a short text endless. It may stand for so many more values and letters than it has bytes.
+// Aliases can make a short text expand without end. The result may have at most this many values and letters more than
+// the text has bytes.
 constexpr std::size_t MOST_REPEATED = 200'000;
 
 class Converter {
@@ -65,7 +66,7 @@ private:
             const auto [end, error] = std::from_chars(text.data() + 2, text.data() + text.size(), number, 16);
             return error == std::errc() && end == text.data() + text.size() ? Value(number) : Value(text);
         }
-        // Letters are left to texts: a file called "infinity" or "nan" is no number.
+        // Words stay texts, so that a file called "infinity" or "nan" isn't read as a number.
         double number = 0;
         const char* begin = text.data() + (text.starts_with('+') ? 1 : 0);
         const auto [end, error] = std::from_chars(begin, text.data() + text.size(), number);

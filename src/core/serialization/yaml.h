@@ -6,8 +6,8 @@
 
 namespace quintfell {
 
-// One document. A plain scalar becomes the number, boolean or null that it looks like; a quoted one stays text.
-// Throws DataError with the line and column of the fault.
+// Reads one YAML document. An unquoted scalar becomes a number, a boolean or null if it looks like one; a quoted scalar
+// is always a text. Throws DataError with the line and column of the fault.
 Value readYaml(std::string_view text);
 
 } // namespace quintfell

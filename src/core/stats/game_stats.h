@@ -10,8 +10,8 @@
 
 namespace quintfell {
 
-// A number that the player sees before the server confirms it: what the server said last, and what the client has added
-// since. The player never sees less than 0, but the numbers behind may well add up to less.
+// A number that changes on the screen before the server confirms it: the server's last value plus the changes that the
+// client has made since. The shown value is never below 0, but the sum behind it may be.
 class GameStat {
 public:
     IObservable& changed() { return m_changed; }
@@ -31,7 +31,7 @@ private:
     Signal m_changed;
 };
 
-// The stats of one owner by name. A name needs no announcement: it exists as soon as it is accessed.
+// The stats of one owner, by name. A stat exists as soon as its name is used.
 class GameStatsList {
 public:
     const std::shared_ptr<GameStat>& accessStats(std::string_view name);
@@ -39,11 +39,11 @@ public:
     void updateStatsRealValue(std::string_view name, int value) { accessStats(name)->updateRealValue(value); }
     void addStatsLocalDelta(std::string_view name, int delta) { accessStats(name)->addLocalDelta(delta); }
 
-    // 0 for a name that doesn't exist.
+    // Returns 0 for a stat that doesn't exist.
     int getRealValue(std::string_view name) const;
     int getLocalValue(std::string_view name) const;
 
-    // From now on the name means a stat of another list. Who observes the stat that it meant before hears no more.
+    // Makes the name stand for a stat of another list. Observers of its previous stat aren't called any more.
     void link(std::string_view name, GameStatsList& otherList, std::string_view otherName);
 
 private:

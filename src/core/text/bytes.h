@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// The same memory seen as bytes or as text.
+// These functions view the same memory as bytes or as text, without a copy.
 inline std::span<const std::uint8_t> bytesOf(std::string_view text) {
     return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
 }

@@ -10,7 +10,7 @@ std::string numberText(double number) {
         return "NaN";
     if (std::isinf(number))
         return number > 0 ? "Infinity" : "-Infinity";
-    // Numbers of everyday size are written out; an exponent is for the very large and the very small.
+    // Only very large and very small numbers are written with an exponent.
     const double size = std::abs(number);
     const bool writtenOut = size == 0 || (size >= 1e-6 && size < 1e21);
     char digits[40];

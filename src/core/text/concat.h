@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// A number as people write it: the shortest decimal form that reads back to the same number, 5 and not 5.0.
+// Returns the shortest decimal form that reads back to the same number, such as "5" and not "5.0".
 std::string numberText(double number);
 
 namespace detail {
@@ -29,7 +29,7 @@ inline void append(std::string& text, std::integral auto part) {
 }
 } // namespace detail
 
-// One text out of texts, numbers and booleans: concat("[Pack][", name, "] size ", size).
+// Joins texts, numbers and booleans into one text: concat("[Pack][", name, "] size ", size).
 template <class... Parts>
 std::string concat(const Parts&... parts) {
     std::string text;
@@ -37,7 +37,7 @@ std::string concat(const Parts&... parts) {
     return text;
 }
 
-// How commands and jugglers show themselves in reports: reportInstance("CmdPause", 10) is "CmdPause(10)".
+// Describes an object in reports of commands and jugglers: reportInstance("CmdPause", 10) is "CmdPause(10)".
 template <class... Values>
 std::string reportInstance(std::string_view name, const Values&... values) {
     std::string text = concat(name, "(");

@@ -9,9 +9,9 @@ namespace quintfell {
 
 using CsvRecord = std::vector<std::string>;
 
-// A table that was written as text: the first record is its header. A field in double quotes may hold commas, line
-// breaks (which become CR LF) and, doubled, quotes. Blanks around a field go, and so do blank records. Nothing is
-// refused: an open quote makes one field of the rest.
+// Reads a table in the CSV format. The first record is the header. A field in double quotes may contain commas, line
+// breaks (which become CR LF) and doubled quotes. Blanks around a field and empty records are dropped. No text is
+// refused: an unclosed quote makes one field of the rest.
 class CsvTable {
 public:
     CsvTable() = default;
@@ -24,13 +24,13 @@ public:
 
     const CsvRecord* getRecordSetOrNull(int index) const;
 
-    // Behind the others, or where the index says.
+    // Adds a record at the index, or else at the end.
     void addRecordSet(CsvRecord record, std::optional<std::size_t> index = {});
 
-    // False when there was nothing to delete.
+    // Returns false if there was nothing to delete.
     bool deleteRecordSet(std::size_t start, int count = 1);
 
-    // At how many places of the text the needle stands.
+    // Counts how often the text contains the needle.
     static std::size_t StringUtilCount(std::string_view text, std::string_view needle);
 
 private:

@@ -19,7 +19,7 @@ public:
     EnumNames(std::string_view enumeration, std::initializer_list<std::pair<Enum, std::string_view>> names)
         : m_enumeration(enumeration), m_names(names) {}
 
-    // An unknown value is logged and gives its number in angle brackets.
+    // Returns the value's name. An unknown value is logged and gives its number in angle brackets.
     std::string toStr(Enum value) const {
         for (const auto& [known, name] : m_names)
             if (known == value)
@@ -28,7 +28,7 @@ public:
         return concat("<", static_cast<int>(value), ">");
     }
 
-    // An unknown name is logged and gives 0.
+    // Returns the value with this name. An unknown name is logged and gives 0.
     Enum fromStr(std::string_view name) const {
         for (const auto& [value, known] : m_names)
             if (known == name)

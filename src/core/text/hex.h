@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// "0A FF": binary data as the log shows it.
+// Returns binary data as hexadecimal text for the log, such as "0A FF".
 inline std::string hexanateBuffer(std::span<const std::uint8_t> bytes) {
     constexpr char DIGITS[] = "0123456789ABCDEF";
     std::string text;

@@ -5,9 +5,9 @@
 
 namespace quintfell {
 
-// What things are called in logs and reports.
+// Names of classes and objects for logs and reports.
 
-// The name of a class without its namespaces.
+// Returns the name of a class without its namespaces.
 std::string shortClassName(const std::type_info& type);
 
 template <class T>
@@ -15,7 +15,7 @@ std::string shortClassName(const T& object) {
     return shortClassName(typeid(object));
 }
 
-// Which one of its class it is: "@" and its address. Empty for none.
+// Returns "@" and the object's address, which tells it from others of its class. Empty for null.
 std::string getMemoryHash(const void* object);
 
 } // namespace quintfell

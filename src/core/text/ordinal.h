@@ -8,7 +8,7 @@
 
 namespace quintfell {
 
-// A place as people say it, such as "12th". In English, like all that the game says.
+// Returns a place such as "12th", in English like all texts of the game.
 inline std::string ordinal(std::int32_t number) {
     const int lastTwo = std::abs(number % 100);
     const int last = lastTwo / 10 == 1 ? 0 : lastTwo % 10;

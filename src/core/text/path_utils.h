@@ -10,28 +10,28 @@ inline bool isWebAddress(std::string_view location) {
     return location.starts_with("http://") || location.starts_with("https://");
 }
 
-// Paths of files and addresses, whichever of the slashes they are written with.
+// Functions for file paths and web addresses, with either kind of slash.
 namespace PathUtils {
 
-// Every run of slashes, of either kind, becomes one separator.
+// Replaces each run of slashes, of either kind, by one separator.
 std::string changeSeparator(std::string_view path, std::string_view separator);
 inline std::string normalize(std::string_view path) {
     return changeSeparator(path, "/");
 }
 
-// What stands before the last "/", or else before the last "\"; nothing when there is neither.
+// Returns the part before the last "/", or else before the last "\". Empty if there is neither.
 std::string_view getParent(std::string_view path);
 
-// The parent, and the name that stands behind it.
+// Returns the parent and the name after it.
 std::pair<std::string_view, std::string_view> splitParent(std::string_view path);
 
-// Where a file lies that came with the program, which was loaded from an address of its own. A revision is asked for
-// in the query.
+// Returns the address of a file that belongs to the program, which was loaded from an address itself. makeUrlRequest()
+// adds the file's revision to the query.
 std::string makeAbsolutePath(std::string_view programAddress, std::string_view relativePath);
 std::string makeUrlRequest(std::string_view programAddress, std::string_view relativePath,
                            std::string_view revision = {});
 
-// An address as it may be logged: its query can hold the player's key.
+// Returns the address without its query, for the log. The query can hold the player's key.
 inline std::string_view withoutQuery(std::string_view address) {
     return address.substr(0, address.find('?'));
 }

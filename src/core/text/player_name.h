@@ -7,7 +7,8 @@
 
 namespace quintfell {
 
-// Anybody may choose a name. It stays on its line, and setting a very long one would hold the game up for seconds.
+// Limits the length of a name that another player has chosen and keeps it on one line. Laying out a very long name
+// would stop the game for seconds.
 inline std::string nameWithinBounds(const std::string& name) {
     constexpr std::size_t MOST_BYTES = 200;
     std::size_t length = std::min(name.size(), MOST_BYTES);

@@ -15,7 +15,7 @@ namespace {
 constexpr std::string_view WHITESPACE = " \t\r\n\f";
 constexpr std::string_view DIGITS = "0123456789";
 
-// Takes a sign off the front; true when it was a minus.
+// Removes a sign from the front. Returns true if it was a minus.
 bool takeSign(std::string_view& text) {
     const bool isNegative = text.starts_with('-');
     if (isNegative || text.starts_with('+'))
@@ -85,11 +85,12 @@ double safeParseNumber(std::string_view text, double otherwise) {
     const double sign = takeSign(text) ? -1 : 1;
     if (text.starts_with("Infinity"))
         return sign * std::numeric_limits<double>::infinity();
-    if (text.find_first_of(DIGITS) != (text.starts_with('.') ? 1 : 0)) // from_chars also knows words
+    if (text.find_first_of(DIGITS) !=
+        (text.starts_with('.') ? 1 : 0)) // from_chars would also accept words such as "inf"
         return otherwise;
     double number = 0;
     if (std::from_chars(text.data(), text.data() + text.size(), number).ec == std::errc::result_out_of_range)
-        number = std::strtod(std::string(text).c_str(), nullptr); // infinity, or next to nothing
+        number = std::strtod(std::string(text).c_str(), nullptr); // the number is too large or too small for from_chars
     return sign * number;
 }
 
@@ -157,7 +158,7 @@ bool isValidEmail(std::string_view text) {
     const auto hasOnlyNameLetters = [&](std::string_view part) {
         return part.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_.-") == std::string_view::npos;
     };
-    // At the end of the host stand a dot, with at least two characters before it, and a country or the like.
+    // The host must end with a dot and a domain such as "com", and have at least two characters before that dot.
     return !name.empty() && host.size() >= 5 && hasOnlyNameLetters(name) && hasOnlyNameLetters(host) &&
            host.find_first_of(".-") != 0 && host.find('.', 2) <= host.size() - 3 &&
            host.substr(host.size() - 2).find_first_not_of(LETTERS) == std::string_view::npos;

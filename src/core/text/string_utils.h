@@ -12,36 +12,37 @@
 
 namespace quintfell::StringUtils {
 
-// Blanks, tabs and line ends.
+// True for blanks, tabs and line ends.
 bool isWhitespace(char letter);
 
-// Without white space around it.
+// Returns the text without white space at its ends.
 std::string_view trim(std::string_view text);
 
-// The same for a text that may be none, and then stays so.
+// Like trim(), for a text that may be missing.
 std::optional<std::string_view> stripSpaces(std::optional<std::string_view> text);
 
-// Letters beyond A to Z stay as they are.
+// Converts only the letters A to Z.
 std::string lowerCased(std::string_view text);
 
-// What stands between the separators, empty pieces too. An empty text has none.
+// Returns the pieces between the separators, including empty ones. An empty text has no pieces.
 std::vector<std::string> split(std::string_view text, char separator);
 
-// The lines that hold anything, each trimmed.
+// Returns all lines that aren't blank, each trimmed.
 std::vector<std::string> splitMultiline(std::string_view text);
 
-// What the text begins with; the rest is ignored. An integer may be hexadecimal ("0x1A") and is wrapped to 32 bits.
+// Reads the number at the beginning of the text and ignores the rest. An integer may be hexadecimal ("0x1A") and is
+// wrapped to 32 bits.
 std::int32_t safeParseInt(std::string_view text, std::int32_t otherwise);
 double safeParseNumber(std::string_view text, double otherwise);
 
-// "true", "1", "false" or "0", in any case.
+// Reads "true", "1", "false" or "0", in upper or lower case.
 bool safeParseBoolean(std::string_view text, bool otherwise);
 
-// From texts such as "key=value". The first "=" counts; texts without one are left out.
+// Reads texts such as "key=value". The first "=" separates the two. Texts without a "=" are skipped.
 std::map<std::string, std::string, std::less<>> parseKeyValuePairs(std::span<const std::string> texts);
 
-// Puts the values into the places "{0}", "{1}" and so on, one after the other: a value may hold the place of a later
-// one.
+// Replaces "{0}", "{1}" and so on by the values, one after the other. So a value may itself contain the place of a
+// later one.
 std::string substitute(std::string text, const std::vector<std::string>& values);
 
 template <class... Values>
@@ -49,20 +50,20 @@ std::string substitute(std::string text, const Values&... values) {
     return substitute(std::move(text), std::vector<std::string>{concat(values)...});
 }
 
-// With its sign also when it is positive, and "+0".
+// Writes the number with its sign, also if it is positive or 0, as in "+0".
 std::string deltaToString(std::int32_t delta);
 std::string formatUIntWithLeadingZeros(std::uint32_t number, std::size_t width);
 
-// 7 cents are "0,07".
+// Writes an amount of cents, such as "0,07" for 7.
 std::string formatCentsCurrency(std::uint32_t cents);
 
-// The widest text of this form: every digit is a 5.
+// Replaces every digit by a 5, which gives a text of about the greatest width.
 std::string makeDigitsPlaceholder(std::string text);
 
-// The first name of a full one.
+// Returns the first name out of a full name.
 std::string shortName(std::string_view fullName);
 
-// "selectedCatView" is "selectedCV".
+// Shortens a name such as "selectedCatView" to "selectedCV".
 std::string shortenString(std::string_view text);
 
 bool isValidEmail(std::string_view text);

@@ -45,7 +45,7 @@ std::string writeUrlVariables(const UrlVariables& variables) {
 
 UrlVariables readUrlVariables(std::string_view text) {
     std::string plain(text);
-    std::ranges::replace(plain, '+', ' '); // a "+" that is meant comes as a code
+    std::ranges::replace(plain, '+', ' '); // a real "+" is written as a code
     UrlVariables variables;
     for (std::string_view rest = plain; !rest.empty();) {
         const std::string_view part = rest.substr(0, rest.find('&'));

@@ -8,13 +8,13 @@ namespace quintfell {
 
 using UrlVariables = std::map<std::string, std::string, std::less<>>;
 
-// "name=value&name=value", as an address carries it behind its "?" and a form in its body.
+// Writes "name=value&name=value", the form used in the query of an address and in the body of a web form.
 std::string writeUrlVariables(const UrlVariables& variables);
 
-// Of equal names the last one counts. Throws DataError for a part without a "=".
+// Reads that form. If a name occurs twice, the last value counts. Throws DataError for a part without a "=".
 UrlVariables readUrlVariables(std::string_view text);
 
-// "%41" is "A". A "%" that begins no code stays.
+// Decodes codes such as "%41", which is "A". A "%" that doesn't begin a code is kept.
 std::string percentDecoded(std::string_view text);
 
 } // namespace quintfell

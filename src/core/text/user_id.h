@@ -7,10 +7,10 @@
 
 namespace quintfell {
 
-// A player's id in decimal, as the log and the local store hold it; "(null)" for none.
+// Returns a player's id in decimal, the form for the log and the local store. Returns "(null)" for a missing id.
 std::string userIdToString(std::optional<std::uint64_t> id);
 
-// The web service writes ids in hexadecimal. Anything but the digits of one 64-bit number reads as none.
+// These are for the web service, which writes ids in hexadecimal. Reading returns nothing for an invalid text.
 std::string userIdToHex(std::uint64_t id);
 std::optional<std::uint64_t> userIdFromHex(std::string_view text);
 

@@ -5,12 +5,12 @@
 
 namespace quintfell {
 
-// A byte of a UTF-8 text that goes on with a character begun before it.
+// True for a byte of a UTF-8 text that isn't the first byte of its character.
 constexpr bool continuesCharacter(char byte) {
     return (static_cast<unsigned char>(byte) & 0xC0) == 0x80;
 }
 
-// Cuts the first character off the text and answers it.
+// Removes the first character from the text and returns it.
 constexpr std::string_view takeCharacter(std::string_view& text) {
     std::size_t length = std::min<std::size_t>(1, text.size());
     while (length < text.size() && continuesCharacter(text[length]))

@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// Milliseconds since the program started: what all other time is measured with. Tests put their own clock in its place.
+// The milliseconds since the program started. All other timers are based on this clock. Tests replace it by their own.
 class Clock {
 public:
     static std::int64_t now();

@@ -2,7 +2,7 @@
 
 namespace quintfell {
 
-// Frames of the game in a second. Whatever moves makes one step in each.
+// The number of game frames in a second. Everything that moves makes one step in each frame.
 inline constexpr int FPS = 30;
 
 } // namespace quintfell

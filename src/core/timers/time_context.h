@@ -4,10 +4,10 @@
 
 namespace quintfell {
 
-// A clock that somebody else keeps, such as the server's time as the client follows it. It is held by Ref.
+// The interface of a clock, such as the client's estimate of the server's time. Users refer to it with a Ref.
 class ITimeContext : public Referable {
 public:
-    // Milliseconds.
+    // In milliseconds.
     virtual double currentTime() const = 0;
 };
 

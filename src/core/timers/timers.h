@@ -5,8 +5,8 @@
 
 namespace quintfell {
 
-// A time that stands still during a frame, so that everyone who asks in one frame gets the same answer. The application
-// advances it at the start of each frame. It begins at 1, which leaves 0 to timers that were not started.
+// A time that doesn't change during a frame. The application advances it at the start of each frame. It begins at 1,
+// because 0 means that a timer wasn't started.
 class SynchroTimer {
 public:
     enum class Unit { FRAMES, MILLISECONDS };
@@ -15,29 +15,30 @@ public:
         init(unit, timePerFrame, maxTimeInterval);
     }
 
-    // One that counts frames goes on by the time per frame in each; one that counts milliseconds follows the clock, by
-    // no more than the longest interval at once when there is one. The time itself stays.
+    // Chooses how the time advances. In frames, it advances by `timePerFrame` in each frame. In milliseconds, it
+    // follows the clock, but by at most `maxTimeInterval` in one frame if that isn't 0. Doesn't change the current
+    // time.
     void init(Unit unit, std::int64_t timePerFrame, std::int64_t maxTimeInterval = 0);
 
     std::int64_t time() const { return m_time; }
 
-    // How far the last step led.
+    // The length of the last step.
     std::int64_t delta() const { return m_delta; }
 
     void nextFrame();
 
-    // Catches up with the clock within a frame.
+    // Advances the time to the clock's current value within a frame.
     void adjust();
 
-    // Leaves out what has passed on the clock since the last step.
+    // Ignores the time that has passed on the clock since the last step.
     void skip();
 
-    // Takes the last step back. Before the next step that can be done once.
+    // Takes back the last step. This works only once for each step.
     void revert();
 
     void setTime(std::int64_t time);
 
-    // From the next step on, time goes by so many times as fast.
+    // Multiplies the speed of the time by the factor, from the next step on.
     void setSpeed(double factor) { m_timeSpeed = factor; }
 
 private:
@@ -54,8 +55,8 @@ private:
     bool m_impossibleRevert = false;
 };
 
-// Remembers when a delay will be over. It is a plain value that does nothing by itself: its owner asks it each frame.
-// At the very moment of its end it is both busy and finished.
+// Remembers when a delay ends. A timer does nothing by itself; its owner checks it in each frame. In the frame in which
+// the delay ends, the timer is both busy and finished.
 class BaseTimer {
 public:
     explicit BaseTimer(const SynchroTimer& timer) : m_timer(&timer) {}
@@ -67,22 +68,22 @@ public:
 
     void stop() { m_finishTime = NOT_STARTED; }
 
-    // Called in every frame of a pause, it keeps the rest of the delay as it is.
+    // Call this in every frame of a pause, so that the remaining time doesn't change.
     void pause() { m_finishTime += started() ? delta() : 0; }
 
     bool started() const { return m_finishTime != NOT_STARTED; }
     bool busy() const { return now() <= m_finishTime; }
     bool finished() const { return started() && now() >= m_finishTime; }
 
-    // How long ago it finished.
+    // The time since the delay ended.
     std::int64_t time() const { return finished() ? now() - m_finishTime : 0; }
 
     std::int64_t timeRest() const { return std::max<std::int64_t>(m_finishTime - now(), 0); }
 
-    // The delay that it was started with.
+    // The whole delay.
     std::int64_t total() const { return m_total; }
 
-    // How far its time went on with the last step.
+    // The length of the last step of the timer's time.
     std::int64_t delta() const { return m_timer->delta(); }
 
 private:
@@ -95,18 +96,18 @@ private:
     std::int64_t m_total = 0;
 };
 
-// A timer that also tells how much of its delay has passed.
+// A timer that also tells which part of its delay has passed.
 class BasePhaseTimer : public BaseTimer {
 public:
     using BaseTimer::BaseTimer;
 
     std::int64_t elapsed() const { return started() ? total() - timeRest() : 0; }
 
-    // From 0, also when it was not started, to 1.
+    // The part of the delay that has passed, from 0 to 1. Returns 0 if the timer wasn't started.
     double phase() const;
 };
 
-// Counts frames.
+// Measures its delay in frames.
 class FrameTimer : public BaseTimer {
 public:
     FrameTimer() : BaseTimer(globalTimer()) {}
@@ -114,7 +115,7 @@ public:
     static SynchroTimer& globalTimer();
 };
 
-// Counts milliseconds.
+// Measures its delay in milliseconds.
 class RealTimer : public BaseTimer {
 public:
     RealTimer() : BaseTimer(globalTimer()) {}
