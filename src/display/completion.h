@@ -8,8 +8,8 @@
 
 namespace quintfell {
 
-// Those who wait for the end of one play; each is called once. Whoever plays something calls them as its last
-// statement, since they may play it again or destroy it.
+// The callbacks for the end of one play of an animation. Each is called once. Call them as the last statement, because
+// a callback may restart or destroy the animation.
 class Completion {
 public:
     void add(Subscription& held, std::function<void()> callback) {

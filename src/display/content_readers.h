@@ -2,8 +2,8 @@
 
 namespace quintfell {
 
-// Teaches the resources to read what moves: composite and skeletal animations and particles. Called once, before the
-// first resource is read.
+// Registers the readers for composite and skeletal animations and for particles. Call this once, before any resource is
+// read.
 void registerDisplayReaders();
 
 } // namespace quintfell

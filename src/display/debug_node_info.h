@@ -7,14 +7,14 @@ namespace quintfell {
 
 class IResHandler;
 
-// Which resources something on the screen holds, for developers who look for what keeps a pack in memory. Only those of
+// Lists the resources that a visual uses. Developers find with it what keeps a pack in memory, so only resources of
 // packs that may be unloaded count.
 class DebugNodeInfo {
 public:
-    // Null adds nothing.
+    // Adds a resource. Ignores null.
     void safeAdd(const IResHandler* resource);
 
-    // One of them is in use.
+    // True if at least one of the resources is in use.
     bool hasResLinks() const { return m_hasResLinks; }
 
     bool isEmpty() const { return m_lines.empty(); }

@@ -41,7 +41,7 @@ void Animation::setDesc(const Archive& desc) {
         applyDesc(desc);
 }
 
-// What is shown already stays until this moment.
+// The previous resource stays visible until this call.
 void Animation::onFramesLoaded() {
     applyDesc(m_frameLoader.desc());
 }
@@ -67,7 +67,7 @@ void Animation::applyDesc(const Archive& desc) {
     resource.acquire(m_trackListener, [this] { onTrackUpdated(); });
 }
 
-// A track that can't be had is none; one that fails to load again stays as it was.
+// If the track can't be loaded, the animation has none. If only a reload fails, the old track stays.
 void Animation::onTrackUpdated() {
     const bool failed = !m_trackResource->valid();
     if (!m_trackResource->available() && !(failed && m_awaitsTrack))
@@ -111,8 +111,8 @@ void Animation::setTransform(const Transform& transform) {
     place();
 }
 
-// The description places the picture, the track moves it, and the owner puts all of that somewhere. Where the track has
-// nothing to show, nothing is shown.
+// Combines the placements of the description, of the track and of the owner, in this order. The picture is hidden while
+// the track is.
 void Animation::place() {
     const Transform* track = m_track.transformOrNull();
     m_movie.setVisible(track != nullptr);

@@ -12,43 +12,43 @@
 
 namespace quintfell {
 
-// A picture, or a short film of pictures, as its resource describes it: where it lies in its own place, its colour, how
-// it blends, and perhaps a track along which it moves while it plays. The owner places and colours it on top of that,
-// and may give it another resource at any time.
+// A picture, or a short film of pictures, from a resource. The resource also describes the placement, the colour, the
+// blend mode and perhaps a track along which the picture moves. The owner adds its own placement and colour, and may
+// change the resource at any time.
 class Animation : public IAnimatedElement, public ISerializable {
 public:
     explicit Animation(std::string_view resId = {});
 
-    // From "resource" and, if there is one, "color".
+    // Reads "resource" and the optional "color".
     static std::unique_ptr<Animation> create(const Archive& archive);
     void serialize(const Archive& archive) override;
 
-    // The blend mode that the description of a picture asks for.
+    // Returns the blend mode that the description of a picture names.
     static BlendMode describedBlendMode(const Archive& desc);
 
-    // Shows another resource as soon as it is there, or lets the same one complete again.
+    // Shows another resource as soon as it is loaded. With the same resource, the animation only completes once more.
     void switchResource(std::string_view resId);
 
-    // In place of the resource's own description, until a resource loads. The one that it has changes nothing.
+    // Replaces the resource's own description until the next load. Does nothing if the description is the current one.
     void setDesc(const Archive& desc);
 
     bool basedOnSameResource(std::string_view resId) const { return m_frameLoader.isSameResource(resId); }
     DisplayNode& node() override { return m_node; }
     void move(double x, double y) { m_node.move(x, y); }
 
-    // Where a point of the node lies on the stage.
+    // Converts a point of the node to stage coordinates.
     Point globalCoords(Point shift = {}) const { return m_node.localToGlobal(shift); }
 
     void setTransform(const Transform& transform) override;
     void applyColor(Color color) override;
     void applyBlendMode(BlendMode mode);
 
-    // Shows only a part, in fractions of the picture.
+    // Shows only a part of the picture, which is given in fractions.
     void crop(const Rectangle& part) { m_movie.crop(part); }
 
     Rectangle bounds() const override;
 
-    // Without any placement.
+    // The bounds of the picture without any placement.
     Rectangle originalBounds() const { return m_movie.frame().originalBound; }
 
     void tick() override;
@@ -57,7 +57,7 @@ public:
 
     int getFramesLenght() const override;
 
-    // Goes on from any frame, so that many of a kind don't move as one.
+    // Jumps to a random frame, so that several equal animations don't move in step.
     void randomize();
 
     DebugNodeInfo debug_nodeInfo() const { return m_frameLoader.debug_nodeInfo(); }
@@ -75,9 +75,9 @@ private:
     Archive m_desc;
     Transform m_descTransform;
     Transform m_transform;
-    std::optional<Color> m_color;         // the owner's; else the description has its say
-    std::optional<BlendMode> m_blendMode; // also
-    bool m_ready = false;                 // what the resource brings is known and may complete
+    std::optional<Color> m_color;         // set by the owner; otherwise the description's counts
+    std::optional<BlendMode> m_blendMode; // set by the owner; otherwise the description's counts
+    bool m_ready = false; // true once the resource has loaded or failed, so that the animation may complete
     bool m_complete = false;
     const IResHandler* m_trackResource = nullptr; // lives as long as the program
     bool m_awaitsTrack = false;

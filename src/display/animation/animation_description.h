@@ -8,19 +8,19 @@
 
 namespace quintfell {
 
-// How configurations name an animation, of whatever kind: a skeletal one under "spine", which counts first, or a
-// composite one under "composite". Each player that it makes is the caller's.
+// The name of an animation in a configuration: a skeletal one under "spine" or a composite one under "composite". If
+// both are given, "spine" counts. The caller owns the animations that this makes.
 class AnimationDescription {
 public:
     explicit AnimationDescription(const Archive& archive);
 
-    // Null when the description names no animation.
+    // Returns null if the description names no animation.
     std::unique_ptr<IAnimatedElement> createOrNull() const;
 
-    // An empty animation then, and a log line.
+    // Like createOrNull(), but logs a missing animation and returns an empty one.
     std::unique_ptr<IAnimatedElement> create() const;
 
-    // The ids; empty for none.
+    // The resource ids; empty if not given.
     const std::string& skeletonOrNull() const { return cfg_skeleton; }
     const std::string& compositeOrNull() const { return cfg_composite; }
 

@@ -126,8 +126,7 @@ void CompositeAnimation::applyFrame() {
         debug_trace("applyFrame");
 }
 
-// What is in a slot may end this animation, load it anew or restart it from its tick, so the own state is settled
-// first.
+// Updates its own state before it ticks the slots, because their content may destroy, reload or restart this animation.
 void CompositeAnimation::tick() {
     const bool cyclic = m_desc && m_desc->cyclic();
     if (m_complete && !(cyclic && framesNum() > 0)) {

@@ -17,20 +17,21 @@ namespace quintfell {
 class CompositeAnimationDesc;
 class IResHandler;
 
-// Plays a composite animation. Its parts are made when the description loads, and anew at each reload; what was in
-// their slots is gone then. An animation that is ticked before its description is there is complete, and stays so: it
-// then shows its first frame until it is restarted, or plays in a circle.
+// Plays a composite animation. Its parts are made when the description loads, and again at each reload, which removes
+// the content of their slots. If it is ticked before the description has loaded, it counts as complete and stays so.
+// After loading it then shows its first frame until it is restarted, unless it repeats.
 class CompositeAnimation : public IAnimatedElementRestartable {
 public:
-    // With a random start the first frames are skipped, up to half of all, so that many of a kind don't move as one.
-    // The description may ask for that too.
+    // A random start skips up to half of the frames, so that several equal animations don't move in step. The
+    // description can ask for that too.
     explicit CompositeAnimation(std::string_view resId, bool randomizeStart = false);
 
-    // Calls back once, when the first play completes. With a resource that is no such animation that is at once.
+    // Calls back once, when the first play is complete, or at once if the resource isn't a composite animation.
     CompositeAnimation(std::string_view resId, Subscription& held, std::function<void()> completed,
                        bool randomizeStart = false);
 
-    // With a frame-by-frame animation in each slot that has one of the tags. The description must be there.
+    // Makes a composite animation and puts a frame-by-frame animation into each slot with one of the tags. The
+    // description must be loaded.
     static std::unique_ptr<CompositeAnimation>
     createWithAnimations(std::string_view resId, const std::map<std::string, std::string>& animations,
                          bool randomizeStart = false);
@@ -42,22 +43,22 @@ public:
 
     DisplayNode& node() override { return m_canvas; }
 
-    // Without the placement of the node.
+    // Doesn't include the placement of the node.
     Rectangle bounds() const override { return m_canvas.getBounds(); }
 
-    // For all parts, now and after a reload.
+    // Colours all parts, also after a reload.
     void applyColor(Color color) override;
 
-    // For the parts with a tag.
+    // Colours the parts with the tag.
     void setColorByTag(Color color, std::string_view tag);
 
-    // The slots with a tag, the lowest first; the list may be empty. Of several parts with the tag the single one is
-    // the first, and null when that is no slot. Keep a Ref to a slot: it may end at a reload.
+    // The first function returns all slots with the tag, the lowest first. The second returns the first part with the
+    // tag, or null if that isn't a slot. Keep a Ref to a slot, because a reload destroys it.
     std::vector<CompositeAnimationSlot*> getSlotsOrNullByTag(std::string_view tag) const;
     CompositeAnimationSlot* getOneSlotOrNullByTag(std::string_view tag) const;
 
-    // The description is there, and so are the slots. The signal tells that they were made, at first and at each
-    // reload; those from before end right after it.
+    // True once the description has loaded and the parts exist. The signal fires whenever the parts have been made. At
+    // a reload, the old parts are destroyed right after the signal.
     bool hasParts() const { return m_desc != nullptr; }
     IObservable& partsBuilt() { return m_partsBuilt; }
 
@@ -70,18 +71,19 @@ public:
     using IAnimatedElementRestartable::restart;
     void restart(Subscription& held, std::function<void()> completed) override;
 
-    // Completes at once.
+    // Makes the animation complete at once.
     void stop();
 
     void resetComplete() { m_complete = false; }
 
-    // Where a part lies now, in the coordinates in which the node stands; a hidden one where the node does.
+    // Returns the current place of a part in the coordinates of the node's parent. For a hidden part this is the node's
+    // place.
     Point currentCoordsByIndex(int part) const;
 
     std::string toString() const;
     std::string debugName() const;
 
-    // While it is traced, the log tells each of its steps and what its slots hold.
+    // Writes each step of the animation and the content of its slots to the log.
     void set_debugTrace(bool on);
     void debug_trace(std::string_view text) const;
 

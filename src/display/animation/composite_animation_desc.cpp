@@ -9,7 +9,7 @@ namespace quintfell {
 
 static constexpr std::int32_t COMPOSITE_MAGIC_NUMBER = 429;
 
-// Records are stored compressed, so a small file could ask for any amount of memory.
+// A limit is needed because records are compressed: a small file could ask for any amount of memory.
 static constexpr std::size_t MOST_PARTS = 4096;
 static constexpr std::size_t LONGEST_PART_NAME = 1000;
 static constexpr std::size_t MOST_PLACEMENTS = 1'000'000;
@@ -48,12 +48,12 @@ static Value::Numbers readNumbers(ByteReader& in) {
     return numbers;
 }
 
-// The placements are stored as one list of numbers: a hidden part takes a single 0, a visible one the seven of a
-// transform, which begin with an alpha other than 0. A second list tells where each frame begins.
+// The placements are stored as one list of numbers. A hidden part is a single 0. A visible part has the seven numbers
+// of a transform, which begin with an alpha other than 0. A second list contains the start of each frame.
 CompositeAnimationDesc::CompositeAnimationDesc(ByteReader& in) {
     if (in.i32() != COMPOSITE_MAGIC_NUMBER)
         in.fail("no composite animation");
-    in.i32(); // the count of frames, which the second list tells too
+    in.i32(); // the number of frames, which follows from the second list too
     m_cyclic = in.u8() != 0;
     const std::size_t parts = in.count(in.i32(), 2);
     if (parts > MOST_PARTS)

@@ -10,15 +10,15 @@
 
 namespace quintfell {
 
-// A cut-out animation: a fixed list of parts, and for each frame where every part lies, or that it is hidden. One of
-// its parts may also serve as a track along which something else moves.
+// A cut-out animation: a fixed list of parts, and for each frame the placement of every part or the mark that it is
+// hidden. A part can also be used as a track along which something else moves.
 class CompositeAnimationDesc : public ResContent {
 public:
-    // Throws DataError for all that doesn't fit together.
+    // Throws DataError for invalid data.
     explicit CompositeAnimationDesc(ByteReader& in);
 
-    // From placements that go frame by frame, and in each frame part by part. One with an alpha of 0 hides its part,
-    // and so do those that the last frame lacks. There is at least one part.
+    // Makes a description from placements, which are listed frame by frame and in each frame part by part. An alpha of
+    // 0 hides the part, and so does a placement that is missing in the last frame. There must be at least one part.
     static CompositeAnimationDesc initFromTransform(bool cyclic, std::vector<std::string> parts,
                                                     std::vector<Transform> placements);
 
@@ -29,10 +29,11 @@ public:
 
     int totalFrames() const { return m_totalFrames; }
 
-    // Where the part lies in the frame; null where it is hidden, and beyond the last frame or part.
+    // Returns the placement of a part in a frame. Returns null if it is hidden or if there is no such frame or part.
     const Transform* transformOrNull(int frame, int part) const;
 
-    // The point, moved as far as the part is from the animation's origin; a hidden part moves nothing.
+    // Moves the point by the part's distance from the animation's origin. Returns the point unchanged if the part is
+    // hidden.
     Point offsetPointByFrameIndex(Point point, int frame, int part) const;
 
 private:

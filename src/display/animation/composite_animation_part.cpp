@@ -30,7 +30,7 @@ bool CompositeAnimationPart::hasTag(std::string_view tag) const {
     return std::find(m_tags.begin(), m_tags.end(), tag) != m_tags.end();
 }
 
-// The last tag has the most weight.
+// If several tags name a blend mode, the last one counts.
 BlendMode CompositeAnimationPart::taggedBlendMode() const {
     BlendMode mode = BlendMode::AUTO;
     for (const std::string& tag : m_tags)
@@ -39,7 +39,7 @@ BlendMode CompositeAnimationPart::taggedBlendMode() const {
     return mode;
 }
 
-// The description has its say where no tag has.
+// Uses the description's blend mode only if no tag names one.
 void CompositeAnimationPart::onFramesLoaded() {
     const BlendMode tagged = taggedBlendMode();
     m_movie.setBlendMode(tagged == BlendMode::AUTO ? Animation::describedBlendMode(m_frameLoader.desc()) : tagged);

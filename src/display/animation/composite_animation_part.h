@@ -12,12 +12,12 @@
 
 namespace quintfell {
 
-// One part of a composite animation: the pictures of a resource, or a slot for others. Its name says what it is. The
-// name of a resource may go on with tags, each after a "$": "slot", "add" and "mult" for the blend mode, and any word
-// by which callers find the part.
+// One part of a composite animation: either the pictures of a resource, or a slot for other content. The part's name is
+// the id of its resource, followed by any number of tags, each after a "$". The tag "slot" makes it a slot, "add" and
+// "mult" are blend modes, and other tags are words by which callers find the part.
 class CompositeAnimationPart {
 public:
-    // Calls back whenever there is something else to show, but never while the part is made.
+    // Calls back whenever the part's content has changed, but never within the constructor.
     CompositeAnimationPart(std::string_view name, std::function<void()> updated);
 
     const std::vector<std::string>& tags() const { return m_tags; }
@@ -25,15 +25,15 @@ public:
 
     DisplayNode& node() { return m_slot ? m_slot->node() : m_movie; }
 
-    // Null hides the part.
+    // Places the part. Null hides it.
     void place(const Transform* placementOrNull);
     void applyColor(Color color);
 
-    // It changes also when it stays in its place.
+    // True if the part's content changes by itself, so that it must be ticked.
     bool needTick() const;
     void tick();
 
-    // Null for a part that shows a resource.
+    // Returns null for a part that shows a resource.
     CompositeAnimationSlot* slotOrNull() const { return m_slot.get(); }
 
     DebugNodeInfo debug_nodeInfo() const { return m_frameLoader.debug_nodeInfo(); }

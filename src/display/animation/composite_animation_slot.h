@@ -8,7 +8,7 @@
 
 namespace quintfell {
 
-// Lets something that doesn't move take the place of something that does.
+// Makes an animation of a visual that doesn't move.
 class VisualToAnimated : public IAnimatedElement {
 public:
     explicit VisualToAnimated(std::unique_ptr<IVisual> visual);
@@ -28,24 +28,24 @@ private:
     Subscription m_updated;
 };
 
-// A part of a composite animation that shows nothing of its own: what others attach to it moves, fades, hides and is
-// coloured with the part. It also marks places. It ends when the animation is loaded anew, and what it holds with it.
+// A part of a composite animation for other content, which is moved, faded, hidden and coloured with the part. An empty
+// slot can also mark a place. A reload of the animation destroys the slot together with its content.
 class CompositeAnimationSlot : public IAnimatedElement, public Referable {
 public:
     explicit CompositeAnimationSlot(BlendMode blendMode = BlendMode::AUTO) : m_blendMode(blendMode) {}
 
-    // That of its part, for whoever puts something here; the slot itself blends nothing.
+    // The blend mode of the part, for the owner of the content. The slot itself doesn't use it.
     BlendMode blendMode() const { return m_blendMode; }
 
     void attach(std::unique_ptr<IAnimatedElement> element);
 
-    // Gives the element back; none when it is not here.
+    // Removes the element and returns it, or null if it isn't in this slot.
     std::unique_ptr<IAnimatedElement> detach(const IAnimatedElement& element);
 
     void attachVisual(std::unique_ptr<IVisual> visual);
     std::unique_ptr<IVisual> detachVisual(const IVisual& visual);
 
-    // Also takes the tint away.
+    // Removes all content and the tint.
     void clear();
 
     DisplayNode& node() override { return m_root; }
@@ -54,16 +54,16 @@ public:
 
     void applyColor(Color color) override;
 
-    // An element may end the slot, or the whole animation, from its tick.
+    // An element may destroy the slot or the whole animation in its own tick.
     void tick() override;
 
-    // All that it holds is.
+    // True if all elements are complete.
     bool complete() const override;
 
-    // The longest of what it holds.
+    // The length of the longest element.
     int getFramesLenght() const override;
 
-    // The length of each thing that it holds, and whether that is complete.
+    // Lists each element's length and whether it is complete.
     std::string debug_trace() const;
 
 private:

@@ -11,31 +11,31 @@ namespace quintfell {
 
 class IResHandler;
 
-// A track, played frame by frame, that fades, pushes or moves whatever its owner applies it to. The track is one part
-// of a composite animation. Until that is loaded, and when it can't be, the track is empty and complete, so that nobody
-// waits for it; each load starts it anew.
+// Plays one part of a composite animation as a track. The owner applies the track's transform to an object, which then
+// moves or fades. While the animation isn't loaded, the track is empty and complete, so that nobody waits for it. Each
+// load restarts it.
 class Distortion : public ISerializable {
 public:
     explicit Distortion(std::string_view resId, int track = 0);
     explicit Distortion(const Archive& archive) { serialize(archive); }
 
-    // For owners that read their own description again: what it says under the key updates the distortion that they
-    // have, makes them one, or takes it from them.
+    // For owners that read their description more than once. Updates the existing distortion from the key, or makes a
+    // new one. Returns null if the description has no such key.
     static std::unique_ptr<Distortion> createIfAny(std::unique_ptr<Distortion> existing, const Archive& archive,
                                                    std::string_view key);
 
-    // From "resource" and "track".
+    // Reads "resource" and "track".
     void serialize(const Archive& archive) override;
 
     void tick() { m_movie.tick(); }
 
-    // Null while the track has nothing to show. Apply it at once; it changes with the next tick.
+    // Returns null while the track is hidden or empty. The result is valid until the next tick.
     const Transform* transformOrNull() const { return m_movie.transformOrNull(); }
 
     double phase() const { return m_movie.phase(); }
     bool complete() const { return m_movie.complete(); }
 
-    // Starts again.
+    // Plays the track again from its first frame.
     void resetComplete() { m_movie.resetComplete(); }
 
 private:

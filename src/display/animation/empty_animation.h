@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-// Shows nothing and is complete: stands in where a description names no animation.
+// An animation that shows nothing and is always complete, for use where a description names no animation.
 class EmptyAnimation : public IAnimatedElement {
 public:
     DisplayNode& node() override { return m_node; }

@@ -7,8 +7,8 @@
 
 namespace quintfell {
 
-// Plays one part of a composite animation without drawing it: a way to move, turn and fade something else. Without a
-// description, or with a part that it lacks, there is nothing to play: the movie is complete and leads nowhere.
+// Plays one part of a composite animation without drawing it, to move, turn and fade another object. Without a
+// description, or if that lacks the part, the movie is empty and always complete.
 class TransformMovie {
 public:
     TransformMovie() = default;
@@ -16,22 +16,22 @@ public:
 
     void tick();
 
-    // Starts again, and completes again.
+    // Restarts from the first frame.
     void resetComplete();
 
-    // Goes on where it is, and completes again at its next end.
+    // Continues at the current frame, and completes once more at the next end.
     void completeAgain() { m_complete = m_totalFrames == 0; }
 
-    // Goes on from any frame, unless the movie was complete. The caller brings the random number.
+    // Jumps to a random frame, which the seed decides. Does nothing if the movie is complete.
     void randomize(std::uint32_t seed);
 
-    // Null while the part is hidden.
+    // Returns null while the part is hidden.
     const Transform* transformOrNull() const;
 
-    // How much was played, counting the frame that is shown: 1 on the last one.
+    // The played part of the movie, including the current frame. So it is 1 on the last frame.
     double phase() const { return m_totalFrames == 0 ? 1 : (m_frame + 1.0) / m_totalFrames; }
 
-    // True once the last frame is over. What plays in a circle stays complete and goes on.
+    // True once the last frame has been played. A repeating movie continues and stays complete.
     bool complete() const { return m_complete; }
 
     int getFramesLenght() const { return m_totalFrames; }

@@ -10,12 +10,12 @@
 
 namespace quintfell {
 
-// For developers: all frames of a resource in a row, and below them one with its index, which they step through.
+// For developers: shows all frames of a resource in a row, and below them a single frame with its index.
 class DebugStrip : public DisplayNode {
 public:
     explicit DebugStrip(std::string_view resId);
 
-    // Steps by some frames, past the ends too.
+    // Changes the single frame by some steps, and continues at the other end of the row.
     void promote(int delta);
 
     DebugNodeInfo debug_nodeInfo() const { return m_frames.debug_nodeInfo(); }

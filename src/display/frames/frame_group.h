@@ -9,22 +9,23 @@
 
 namespace quintfell {
 
-// The pictures that make up one thing: the pieces of a panel, the caps of a bar. A description names them, each under
-// its own key. The owner is told when it is known of all of them what there is to show, and again after every reload.
+// A group of pictures that are shown together, such as the pieces of a panel. A description names each picture under
+// its own key. Calls its owner back when every picture has loaded or failed, and again after each reload.
 class FrameGroup {
 public:
     FrameGroup(std::vector<std::string> keys, std::function<void()> loaded);
 
-    // A missing key leaves its picture out. Calls back as its last thing when nothing needs to be waited for.
+    // Loads the pictures. One whose key is missing stays empty. If all pictures are loaded already, calls back as the
+    // last step of this function.
     void load(const Archive& description);
 
-    // The same with the ids themselves, in the order of the keys.
+    // Like above, with the ids in the order of the keys.
     void load(std::span<const std::string> ids);
 
-    // Nothing is awaited any more.
+    // True once every picture has loaded or failed.
     bool ready() const;
 
-    // In the order of the keys.
+    // The index follows the order of the keys.
     const FrameLoader& operator[](std::size_t index) const { return m_loaders[index]; }
 
     DebugNodeInfo debug_nodeInfo() const;

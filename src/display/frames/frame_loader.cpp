@@ -13,7 +13,8 @@ namespace quintfell {
 
 namespace {
 
-// What was cut from a resource, and from what: after a reload with other content it is cut anew.
+// The frames that were cut from a resource, and the picture that they were cut from. They are cut again when a reload
+// brings another picture.
 struct Cut {
     Frame picture;
     Value desc;
@@ -35,7 +36,7 @@ std::vector<Frame> cutFrames(const Frame& picture, const Archive& desc) {
     return frames;
 }
 
-// The frames live as long as somebody uses them: the cache itself keeps no page in memory.
+// Returns the frames of a picture from a cache. The cache holds them weakly, so it keeps no page in memory.
 FrameList sharedFrames(const IResHandler& resource, const Frame& picture) {
     static std::unordered_map<const IResHandler*, std::weak_ptr<const Cut>> cuts;
     std::weak_ptr<const Cut>& known = cuts[&resource];
@@ -47,7 +48,7 @@ FrameList sharedFrames(const IResHandler& resource, const Frame& picture) {
     return {cut, &cut->frames};
 }
 
-// Null for what is no picture.
+// Returns null if the resource isn't a picture.
 FrameList framesOf(const IResHandler& resource) {
     if (const Frame* picture = resource.frame())
         return sharedFrames(resource, *picture);

@@ -13,26 +13,25 @@ namespace quintfell {
 
 class IResHandler;
 
-// Follows one picture resource at a time, and tells its owner at every load and reload what there is to show. A
-// resource that can't be had gives no frames, so that nobody waits for it for ever; a reload that fails changes
-// nothing.
+// Loads the frames of one picture resource, and calls its owner back at each load and reload. If the resource can't be
+// loaded, it calls back too and has no frames, so that nobody waits forever. A failed reload changes nothing.
 class FrameLoader {
 public:
     explicit FrameLoader(std::function<void()> loaded);
 
-    // Until the resource is there, the frames of the previous one stay. When it is there already, or can't be had, the
-    // owner is called back at once, as the last thing.
+    // Loads another resource. The previous frames stay until that is done. If the resource is loaded already or can't
+    // be loaded, calls the owner back as the last step of this function.
     void load(std::string_view id);
 
-    // It is known what the current resource holds, be it nothing.
+    // True once the current resource has loaded or failed.
     bool ready() const { return m_ready; }
 
     bool available() const { return !m_frames->empty(); }
 
-    // Never null. All loaders of a resource share one list.
+    // Never null. All loaders of the same resource share one list.
     const FrameList& frames() const { return m_frames; }
 
-    // The first frame, or one without a texture.
+    // Returns the first frame, or one without a texture if there are none.
     const Frame& frame() const;
 
     // The resource's own description.

@@ -6,28 +6,28 @@
 
 namespace quintfell {
 
-// A picture that plays a list of frames, one for each tick: in a circle, or once, staying on the last frame. The first
-// frame is there from the start and stays for the first tick. Without frames it shows nothing and is complete.
+// A picture that plays a list of frames, one in each tick. It either repeats, or plays once and stays on the last
+// frame. The first tick still shows the first frame. Without frames the movie shows nothing and is complete.
 class Movie : public Picture {
 public:
     Movie() : Movie(nullptr, true) {}
 
     Movie(FrameList frames, bool cyclic);
 
-    // Starts over with another list, or when it is to be played in the other way. With the same ones it just goes on.
+    // Plays the frames from the beginning. If neither the list nor `cyclic` has changed, the movie just continues.
     void updateFrames(FrameList frames, bool cyclic);
 
     void tick();
 
-    // It played through its last frame. What plays in a circle stays complete and goes on.
+    // True once the last frame has been played. A repeating movie continues and stays complete.
     bool complete() const { return m_complete; }
 
-    // The movie goes on where it is, and completes again at its next end.
+    // Continues at the current frame, and completes once more at the next end.
     void resetComplete() { m_complete = length() == 0; }
 
     int getFramesLenght() const { return length() == 0 ? 1 : length(); }
 
-    // Goes on from any frame, unless it has ended. The caller brings the random number.
+    // Jumps to a random frame, which the seed decides. Does nothing if the movie has ended.
     void randomize(std::uint32_t seed);
 
 private:

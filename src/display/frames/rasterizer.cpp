@@ -12,10 +12,10 @@
 namespace quintfell {
 
 static constexpr int LONGEST_SIDE = 2048;
-static constexpr double MOST_PIXELS = 16 * 1024 * 1024; // of all frames together: 64 MB
+static constexpr double MOST_PIXELS = 16 * 1024 * 1024; // for all frames of a clip, which is 64 MB
 
 static Frame drawFrame(const VectorClip& clip, const std::string& group) {
-    // The clip keeps its pages, so these may keep the drawing, but not the clip.
+    // The clip owns its pages, so a page's callback may hold the drawing but not the clip itself.
     const auto draw = [drawing = clip.drawing, scale = clip.scale, group] {
         return drawing->draw(scale, group, LONGEST_SIDE);
     };
@@ -54,7 +54,7 @@ FrameList Rasterizer::rasterize(const VectorClip& clip) {
     try {
         clip.frames = std::make_shared<const std::vector<Frame>>(drawFrames(clip));
     } catch (const GpuError&) {
-        return std::make_shared<const std::vector<Frame>>(); // the log knows why, and the next one may have more luck
+        return std::make_shared<const std::vector<Frame>>(); // the reason has been logged; the next call tries again
     } catch (const DataError& fault) {
         Logger::error(concat("[Rasterizer][", clip.name, "] ", fault.what()));
         clip.frames = std::make_shared<const std::vector<Frame>>();

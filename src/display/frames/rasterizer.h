@@ -6,10 +6,11 @@ namespace quintfell {
 
 class VectorClip;
 
-// Draws the clips of libraries: a frame for each frame of the clip, around the clip's own origin.
+// Draws the vector clips of movie libraries. Each frame of a clip becomes a Frame with the same origin.
 class Rasterizer {
 public:
-    // Never null. A clip is drawn once and keeps its frames; one that can't be drawn has none, as the log then tells.
+    // Returns the clip's frames, which are drawn only once. Never null. If drawing fails, the list is empty and the
+    // reason is logged.
     static FrameList rasterize(const VectorClip& clip);
 };
 

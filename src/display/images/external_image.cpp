@@ -77,7 +77,7 @@ ExternalImagesCache::Used ExternalImage::frameOf(const WebPicture& picture) cons
         return m_options.cache ? m_options.cache->tryRegister(m_url, picture)
                                : std::make_shared<const Frame>(picture.toFrame());
     } catch (const GpuError&) {
-        return nullptr; // the log knows why
+        return nullptr; // the reason has been logged
     }
 }
 

@@ -14,28 +14,28 @@ class Archive;
 struct HttpResponse;
 
 struct ExternalImageOptions {
-    std::shared_ptr<ExternalImagesCache> cache; // none: the picture is loaded for this image alone
-    bool fitInner = false;                      // or it is stretched over the box
+    std::shared_ptr<ExternalImagesCache> cache; // null if the picture is loaded for this image alone
+    bool fitInner = false;                      // false stretches the picture over the box
     Color outlineColor = 0;
     double outlineAlpha = 0;
-    double outlineWidth = 0; // 0 draws none
+    double outlineWidth = 0; // 0 means no outline
 };
 
-// A picture from the web in a box, mostly the face that a player chose. It shows nothing until the picture is there.
-// The address may come from another player, so everything about the answer is limited.
+// A picture from the web in a box, mostly the avatar of a player. It shows nothing until the picture is loaded. The
+// address may come from another player, so the size of the file and of the picture are limited.
 class ExternalImage : public IVisual {
 public:
     static std::unique_ptr<ExternalImage> create(const Archive& archive, ExternalImageOptions options = {});
 
-    // Begins to load at once; no address shows nothing.
+    // Begins to load at once. An empty address shows nothing.
     ExternalImage(const std::string& url, double width, double height, ExternalImageOptions options = {});
 
-    // The box from "width" and "height", moved by "dx" and "dy", and the address "url".
+    // Reads the box from "width", "height", "dx" and "dy", and the address from "url".
     void serialize(const Archive& archive);
 
     DisplayNode& node() override { return m_node; }
 
-    // The box, whatever is shown in it.
+    // Returns the box, also while it is empty.
     Rectangle bounds() const override { return {m_offset.x, m_offset.y, m_size.width, m_size.height}; }
 
     double width() const { return m_size.width; }
@@ -44,8 +44,8 @@ public:
     void setSize(double width, double height);
     void move(double x, double y) { m_node.move(m_offset.x + x, m_offset.y + y); }
 
-    // Another address takes the old picture away. Whoever lays the image out hears when the new one is there or can't
-    // be had.
+    // Loads another picture and removes the old one. The callback of setOnResUpdateCallBack() is called when the new
+    // picture has loaded or failed.
     void switchResource(const std::string& url);
 
     bool isReady() const { return m_shown != nullptr; }
@@ -65,7 +65,7 @@ private:
     Point m_offset;
     std::string m_url;
     ExternalImagesCache::Used m_shown;
-    Subscription m_loading; // the download, and then its decoding
+    Subscription m_loading; // first the download, then the decoding
 };
 
 } // namespace quintfell

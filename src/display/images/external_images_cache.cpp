@@ -46,7 +46,7 @@ ExternalImagesCache::Used ExternalImagesCache::tryRegister(const std::string& ur
     return use(place);
 }
 
-// Places live as long as somebody uses them, so that the cache may go first.
+// Users share the ownership of their place, so the cache may be destroyed before them.
 ExternalImagesCache::Used ExternalImagesCache::use(const std::shared_ptr<Place>& place) {
     ++place->users;
     return {&place->frame, [place](const Frame*) {

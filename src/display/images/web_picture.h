@@ -8,13 +8,14 @@
 
 namespace quintfell {
 
-// A picture file from the web with its pixels. Another player may have chosen it, so its size is limited, and it is
-// made where it holds up no frame: on a thread of the Worker.
+// A picture file from the web and its pixels. Another player may have chosen the picture, so its size is limited. It is
+// decoded by the Worker, so that it doesn't delay a frame.
 struct WebPicture {
-    // Never throws. A file that is no picture, or a larger one than anything that is shown so, has a fault.
+    // Decodes the file. Never throws: an invalid or too large picture sets `fault` instead.
     static WebPicture decode(Value file);
 
-    // A page of its own, which is decoded again after the GPU context was lost. Only without a fault.
+    // Makes a texture page of the picture, which is decoded again after the GPU context was lost. Call this only if
+    // there is no fault.
     Frame toFrame() const;
 
     Value file;

@@ -7,8 +7,8 @@ namespace quintfell {
 class FilledRect;
 class Juggler;
 
-// Fades a rectangle in or out, by the "frames", "color" and "alpha" of a resource. The rectangle and the juggler must
-// outlive the script.
+// Fades a rectangle in or out. A resource describes the fade with "frames", "color" and "alpha". The rectangle and the
+// juggler must outlive the script.
 class CmdFadeEffect final : public ICommand {
 public:
     CmdFadeEffect(FilledRect& fader, Juggler& juggler, bool fadeIn, std::string resId)

@@ -5,12 +5,12 @@
 
 namespace quintfell {
 
-// A rectangle of one colour: faders, letterbox bars, and areas that only catch touches.
+// A rectangle in one colour, for faders, letterbox bars and areas that only catch touches.
 class FilledRect : public DisplayNode, public IWithAlpha {
 public:
     FilledRect(double width, double height, Color color) : m_width(width), m_height(height), m_color(color) {}
 
-    // Another size; all else stays.
+    // Changes only the size.
     void reset(double width, double height);
 
     void setColor(Color color) { m_color = color; }

@@ -8,27 +8,27 @@
 
 namespace quintfell {
 
-// A stretch of a panel along one axis, and the part of a piece that fills it.
+// A section of a panel along one axis, and the part of a piece that fills it.
 struct TileSpan {
     enum class Part {
-        WHOLE, // all of the piece, stretched
-        NEAR,  // as much as fits, from the piece's left or top edge on
-        FAR    // as much as fits, up to the piece's right or bottom edge
+        WHOLE, // the whole piece, stretched to the section
+        NEAR,  // as much as fits, beginning at the piece's left or top edge
+        FAR    // as much as fits, ending at the piece's right or bottom edge
     };
 
     double from;
     double to;
     Part part;
-    double skipped = 0; // how much of the piece's near side is left out
+    double skipped = 0; // the length that is left out at the piece's left or top edge
 };
 
-// One of the pictures of which panels are put together. The transparent border that was cut off a picture counts as
-// part of the piece, so that pieces meet as they were drawn.
+// One of the pictures of which a panel is composed. The transparent border that was cut off the picture counts as part
+// of the piece, so that the pieces meet as they were drawn.
 class TileQuad {
 public:
     TileQuad() = default;
 
-    // A frame without a texture makes an empty piece, which draws nothing.
+    // A frame without a texture makes an empty piece.
     explicit TileQuad(const Frame& frame, bool horizontalFlip = false, bool verticalFlip = false);
 
     bool empty() const { return !m_frame.texture; }
@@ -39,7 +39,7 @@ public:
     void draw(QuadBatch& batch, std::span<const TileSpan> across, std::span<const TileSpan> down, Color color) const;
 
 private:
-    // What is drawn of a tile along one axis: from where to where, and which part of the frame's region, in fractions.
+    // The visible part of a tile along one axis: its place, and the part of the frame's region in fractions.
     struct Shown {
         double from;
         double to;
@@ -47,14 +47,14 @@ private:
         double textureTo;
     };
 
-    // The piece along one axis.
+    // The measures of the piece along one axis.
     struct Axis {
         double length = 0;
-        double contentFrom = 0; // what is left of the picture without its transparent border
+        double contentFrom = 0; // the picture without its transparent border begins here
         double contentLength = 0;
         bool flipped = false;
 
-        // None when the span shows nothing but transparent border.
+        // Returns nothing if the span shows only the transparent border.
         std::optional<Shown> shown(const TileSpan& span) const;
     };
 

@@ -7,18 +7,19 @@
 
 namespace quintfell {
 
-// How the edges and the centre of a panel fill its size.
+// How the edge and centre pieces fill the size of a panel.
 enum class TileMode {
-    EXPAND, // whole tiles: the panel grows to the next whole number of them
-    CROP,   // tiles of which the last one is cut off, so that the panel is exactly as large as asked for
+    EXPAND, // whole tiles; the panel grows until the last one fits
+    CROP,   // the last tile is cut off, so that the panel has exactly the requested size
     STRETCH,
-    FIT // whole tiles, as many as fit: what is left before the far side stays empty
+    FIT // as many whole tiles as fit; the rest before the right or bottom edge stays empty
 };
 
-// "" expands, "crop" and "stretch" do as they say, and any other word fits.
+// Returns EXPAND for an empty name, CROP for "crop", STRETCH for "stretch", and FIT for any other.
 TileMode tileModeFromString(std::string_view name);
 
-// A panel along one axis: a band for the pieces of the near side, the inner one that fills the rest, and the far one.
+// Divides a panel along one axis into three bands: left (or top), inner and right (or bottom). The inner band takes the
+// space that the other two leave.
 class TiledAxis {
 public:
     // The lengths of the pieces in the three bands.
@@ -33,22 +34,22 @@ public:
     double innerFrom() const { return m_near; }
     double innerTo() const { return m_near + m_inner; }
 
-    // What the panel takes of the axis.
+    // The real length of the panel.
     double realSize() const { return m_realSize; }
 
     bool stretched() const { return m_stretched; }
 
-    // How the pieces of a band (0, 1, 2) are laid there.
+    // Returns the sections that fill a band. The index is 0, 1 or 2.
     std::vector<TileSpan> band(std::size_t index) const;
 
-    // The same for a part of the inner band. Tiles stay where they lie in the whole band; a stretched piece is
+    // Like band(), for a part of the inner band. Tiles keep their places in the whole band. A stretched piece is
     // stretched to the part.
     std::vector<TileSpan> innerPart(double from, double to) const;
 
 private:
     double m_near;
     double m_inner = 0;
-    double m_filled = 0; // how much of it has tiles
+    double m_filled = 0; // the part of the inner band that has tiles
     double m_far;
     double m_tile;
     double m_realSize;

@@ -9,22 +9,25 @@
 
 namespace quintfell {
 
-// A bar of a left cap, a centre repeated a whole number of times, and a right cap: what buttons are drawn on.
+// A bar with a left cap, a centre that is repeated a whole number of times, and a right cap. It is the background of
+// buttons.
 class TiledBar : public IVisual, public ISerializable {
 public:
     TiledBar();
 
     static std::unique_ptr<TiledBar> create(const Archive& archive);
 
-    // May be called again; until the new pictures are there, the old ones stay. Without a "width" the length stays too.
+    // Can be called again. The old pictures stay until the new ones have loaded. Without a "width" the length doesn't
+    // change.
     void serialize(const Archive& archive) override;
 
     void setSize(double length);
 
-    // The length that was asked for. With whole centre pieces the bar may be up to half a piece longer or shorter.
+    // The requested length. The real bar has only whole centre pieces, so it may be up to half a piece longer or
+    // shorter.
     double width() const { return m_length; }
 
-    // The tallest piece; known once the pictures are there.
+    // The height of the tallest piece; 0 until the pictures have loaded.
     double height() const { return m_height; }
 
     DisplayNode& node() override { return m_node; }

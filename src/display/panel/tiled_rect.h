@@ -6,26 +6,26 @@
 
 namespace quintfell {
 
-// A panel of any size, with an optional header above its body and a footer below. The body may leave out a hole through
-// which one sees what lies behind. A style resource says how it looks; the panel's own description overrides it.
+// A panel of any size, with a body and an optional header and footer. The body may have a hole that shows what lies
+// behind the panel. A style resource describes the look, and the panel's own description overrides it.
 class TiledRect : public IVisual, public ISerializable {
 public:
-    // Made in its place: at the "x" and "y" of the description.
+    // Makes a panel and moves it to the "x" and "y" of the description.
     static std::unique_ptr<TiledRect> create(const Archive& archive);
 
-    // May be called again on a panel that is shown: until the new pictures are there, the old ones stay. Calls back as
-    // its last thing when all are there.
+    // Can be called again for a visible panel. The old pictures stay until the new ones have loaded. If all are loaded
+    // already, calls back as the last step of this function.
     void serialize(const Archive& archive) override;
 
     // The hole is in the panel's coordinates.
     void setSize(double width, double height, const std::optional<Rectangle>& hole = std::nullopt);
 
-    // What was asked for.
+    // The requested size.
     double width() const { return m_width; }
 
     double height() const { return m_height; }
 
-    // What the panel covers; known once its pictures are there.
+    // The real size, which is known once the pictures have loaded.
     double realWidth() const { return m_realWidth; }
 
     double realHeight() const { return m_realHeight; }
@@ -37,12 +37,12 @@ public:
 private:
     using Strip = std::unique_ptr<TiledRectHolder>;
 
-    // On top of those that were prepared before.
+    // Attaches the strip above those that were prepared before.
     void prepare(Strip& strip, bool wanted);
     void onLoaded();
     void layOut();
 
-    // Answers how high the body really is.
+    // Returns the real height of the body.
     double layOutBody(double width, double height, double top);
 
     DisplayNode m_canvas;
@@ -51,7 +51,7 @@ private:
     Strip m_footer;
     double m_width = 0;
     double m_height = 0;
-    double cfg_width = -1; // a size of 0 or more stands in for the one asked for
+    double cfg_width = -1; // a size of 0 or more replaces the requested one
     double cfg_height = -1;
     std::optional<Rectangle> m_hole;
     double m_realWidth = 0;

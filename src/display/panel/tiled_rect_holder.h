@@ -5,16 +5,17 @@
 
 namespace quintfell {
 
-// One strip of a panel: loads the pieces and keeps the drawn art in its place, which may reach beyond the strip's
-// logical rectangle (a shadow, a frame) or stay inside it.
+// One strip of a panel: its header, body or footer. Loads the pieces and places the drawn strip, which may be larger
+// than its logical rectangle (for example by a shadow) or smaller.
 class TiledRectHolder {
 public:
     explicit TiledRectHolder(std::function<void()> loaded);
 
-    // The description with what it lacks taken from the resource that its "style" names.
+    // Returns the description, with missing keys taken from the resource that its "style" names.
     static Archive withStyle(const Archive& description);
 
-    // Reads a description that has its style. Calls back as its last thing when all pieces are there.
+    // Reads a description that withStyle() has completed. If all pieces are loaded already, calls back as the last step
+    // of this function.
     void serialize(const Archive& styled);
 
     bool ready() const { return m_pieces.ready(); }
@@ -37,7 +38,7 @@ private:
     bool m_horizontalFlip = false;
     bool m_verticalFlip = false;
 
-    // How far the art reaches beyond the logical rectangle.
+    // The distances by which the drawn strip is larger than the logical rectangle.
     double m_left = 0;
     double m_right = 0;
     double m_top = 0;

@@ -43,7 +43,8 @@ void TiledRectRender::setSize(double width, double height, const std::optional<R
     build();
 }
 
-// The middle piece of a row or column tells the size of its band, then the outer ones.
+// A band takes its size from the middle piece of the row or column. If that is empty, it takes the size of an outer
+// one.
 static constexpr std::array<std::size_t, 3> SIZED_BY{1, 0, 2};
 
 TiledAxis TiledRectRender::layAcross() const {
@@ -94,12 +95,13 @@ void TiledRectRender::drawAround(const Rectangle& openHole, const TiledAxis& acr
     const Rectangle hole = center.intersection(openHole);
     if (hole == center)
         return;
-    // A pattern that repeats both ways is only ever left out as a whole.
+    // A pattern that repeats in both directions can only be left out as a whole.
     const bool pattern = !across.stretched() && !down.stretched();
     if (hole.empty() || pattern)
         return drawPart(center.x, center.right(), center.y, center.bottom());
 
-    // Four parts. Those that lie along the tiles reach from side to side, so that no more tiles are cut than need be.
+    // Four parts remain around the hole. Those that lie along the tiles have the full length, so that as few tiles as
+    // possible are cut.
     const bool fullColumns = !down.stretched();
     const Rectangle& sides = fullColumns ? center : hole;
     const Rectangle& strips = fullColumns ? hole : center;

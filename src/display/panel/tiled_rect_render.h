@@ -9,26 +9,26 @@
 
 namespace quintfell {
 
-// Draws a rectangle of any size from nine pieces: corners, edges and a centre. A hole may be cut out of the centre; it
-// never touches corners and edges.
+// Draws a rectangle of any size from nine pieces: four corners, four edges and a centre. The centre may have a hole,
+// which never cuts into the corners and edges.
 class TiledRectRender : public QuadBatch {
 public:
     static constexpr std::size_t PIECES = 9;
 
-    // Row by row; a frame without a texture leaves its piece out. Flips mirror the whole panel.
+    // Sets the pieces, row by row. A frame without a texture leaves its piece empty. Flips mirror the whole panel.
     void setResources(std::span<const Frame, PIECES> frames, bool horizontalFlip, bool verticalFlip);
 
     void setStretchCropMode(TileMode horizontal, TileMode vertical);
     Color color() const { return m_color; }
     void applyColor(Color color);
 
-    // Sizes are rounded up to whole pixels, so that layouts that differ by less cost nothing.
+    // Rounds the size up to whole units. Does nothing if the rounded size hasn't changed.
     void setSize(double width, double height, const std::optional<Rectangle>& hole = std::nullopt);
 
     double width() const { return m_width; }
     double height() const { return m_height; }
 
-    // What the panel covers: in whole tiles it may be more than was asked for.
+    // The real size. With whole tiles it may be more than the requested size.
     double realWidth() const { return m_realWidth; }
 
     double realHeight() const { return m_realHeight; }
@@ -40,7 +40,7 @@ private:
     TiledAxis layDown() const;
     void build();
 
-    // The centre, but for what the hole shows of it.
+    // Draws the centre without the hole.
     void drawAround(const Rectangle& openHole, const TiledAxis& across, const TiledAxis& down);
 
     std::array<TileQuad, PIECES> m_pieces;

@@ -34,8 +34,8 @@ void ParticleEmitter::advance(double seconds, Point source, double angle) {
         emit(seconds, source, angle);
 }
 
-// As many as keep the emitter full when each lives as long as it should. They begin anywhere on the way that the source
-// has gone since the last step, so that a fast one leaves an even trail.
+// Adds as many particles as are needed to keep the emitter full at their average life. They begin at random places
+// between the old and the new place of the source, so that a fast source leaves an even trail.
 void ParticleEmitter::emit(double seconds, Point source, double angle) {
     const double lifespan = std::max(Config::SHORTEST_LIFE, m_config->lifespan.middle);
     m_due += std::min(seconds, m_emissionTime) * m_config->maxParticles / lifespan;
@@ -123,7 +123,7 @@ void ParticleEmitter::step(Particle& particle, double seconds, Point source) con
     particle.tint.alpha += particle.tintChange.alpha * step;
 }
 
-// The size is the width of the picture.
+// The size of a particle is the width of its picture.
 void ParticleEmitter::draw(Painter& painter) const {
     if (m_particles.empty() || !m_frame.texture)
         return;

@@ -11,15 +11,15 @@
 
 namespace quintfell {
 
-// The particles of one effect: where they are and how they look. They stay behind when their source moves on.
+// Moves and draws the particles of one effect. They don't follow their source when it moves.
 class ParticleEmitter : public DisplayNode {
 public:
     explicit ParticleEmitter(std::shared_ptr<const ParticlesConfigDesc> config);
 
-    // What each particle looks like; nothing is seen before.
+    // Sets the picture of the particles. They are invisible without one.
     void setFrame(const Frame& frame);
 
-    // Throws particles for so many seconds.
+    // Emits particles for this duration in seconds.
     void start(double duration);
 
     void stop() { m_emissionTime = 0; }
@@ -27,14 +27,14 @@ public:
     bool emitting() const { return m_emissionTime > 0; }
     std::size_t particles() const { return m_particles.size(); }
 
-    // The angle, in radians, is the middle of the directions in which new particles fly.
+    // Advances all particles. New ones fly in directions around the angle, which is in radians.
     void advance(double seconds, Point source, double angle);
 
 protected:
     void draw(Painter& painter) const override;
 
 private:
-    // What changes evenly over the life of a particle holds its speed of change beside it.
+    // Some properties change evenly during the particle's life. Their speed of change is stored beside them.
     struct Particle {
         double timeLeft;
         Point place;
@@ -42,7 +42,7 @@ private:
         Point velocity;
         double radialAcceleration;
         double tangentialAcceleration;
-        double direction; // from the source, of those that circle it
+        double direction; // the angle from the source, for particles that circle it
         double turning;
         double radius;
         double approach;
@@ -63,9 +63,9 @@ private:
     TextureLink m_link;
     double m_emissionTime = 0;
     std::optional<Point> m_lastSource;
-    double m_due = 0; // particles that should be there by now, with the fraction of the next one
+    double m_due = 0; // the number of particles to emit, with the fraction of the next one
     std::vector<Particle> m_particles;
-    mutable std::vector<Vertex> m_corners; // kept for its memory
+    mutable std::vector<Vertex> m_corners; // a member only to keep its memory
 };
 
 } // namespace quintfell

@@ -10,33 +10,32 @@
 
 namespace quintfell {
 
-// A particle effect. A juggler advances it and lets it go when it has died out: after the emission has ended, and the
-// last particle with it.
+// A particle effect. A juggler ticks it and releases it when the emission has ended and the last particle has gone.
 class ParticleSystem : public IAnimable {
 public:
-    // From a resource that names the "config" and the "texture". It must be loaded already; with a wrong one nothing is
-    // thrown.
+    // Makes the effect of a resource that names its "config" and "texture". The resource must be loaded. If it is
+    // invalid, the effect emits nothing.
     static std::shared_ptr<ParticleSystem> byResId(std::string_view resId);
 
     ParticleSystem(std::shared_ptr<const ParticlesConfigDesc> config, std::string_view textureResId);
 
     void attachTo(DisplayNode& container) { m_emitter.attachTo(container); }
 
-    // Ends the effect at once.
+    // Ends the effect at once and removes it from its parent.
     void detachFromParent();
 
     void start(double seconds = std::numeric_limits<double>::max()) { m_emitter.start(seconds); }
 
-    // Particles that fly live on, unless they are cleared.
+    // Stops the emission. Existing particles stay until the end of their life, unless they are cleared.
     void stop(bool clearParticles = false);
 
-    // Where new particles come from, within the container: move it as any node. Particles that fly stay behind.
+    // The place in the container where new particles begin. Move it like any node; existing particles don't follow.
     DisplayNode& source() { return m_source; }
 
-    // The direction in which particles fly off: radians, clockwise from the right.
+    // Sets the direction in which particles fly, in radians and clockwise from the right.
     void setEmitAngle(double radians) { m_angle = radians; }
 
-    // The longest that a particle may be seen, in milliseconds.
+    // The longest possible life of a particle, in milliseconds.
     double maxParticleLifepan() const { return m_config->maxParticleLifespan(); }
 
     bool tick() override;

@@ -10,11 +10,11 @@
 namespace quintfell {
 
 static constexpr std::string_view HEAD = "PEX";
-static constexpr int MOST_PARTICLES = 5000; // whatever the text says
+static constexpr int MOST_PARTICLES = 5000; // the limit for a configuration that asks for more
 
 namespace {
 
-// One child element for each setting.
+// Reads the settings, each of which is a child element of the XML text.
 class Settings {
 public:
     explicit Settings(const pugi::xml_node& config) : m_config(config) {}
@@ -32,7 +32,7 @@ public:
         return {tint(middle), tint(variance)};
     }
 
-    // The settings name the factors with which the GPU mixes what comes with what is there.
+    // Finds the blend mode that matches the two GPU blend factors in the settings.
     BlendMode blendMode() const {
         constexpr int ONE = 1;
         constexpr int ONE_LESS_SOURCE_COLOR = 0x301;

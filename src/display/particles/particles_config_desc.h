@@ -8,12 +8,12 @@
 
 namespace quintfell {
 
-// How an emitter throws its particles: a resource of its own, stored as a short XML text. Lengths are in units of the
-// scene, times in seconds, angles in degrees, clockwise on the screen. What the text lacks is 0, so that an empty one
-// throws nothing.
+// The settings of a particle emitter, a resource that is stored as a short XML text. Lengths are in units of the scene,
+// times in seconds, and angles in degrees, clockwise on the screen. A missing setting is 0, so that an empty text emits
+// nothing.
 class ParticlesConfigDesc : public ResContent {
 public:
-    // Each particle draws its own value, at most the variance away from the middle.
+    // A range of values. Each particle has a random value that differs from the middle by at most the variance.
     struct Range {
         double middle = 0;
         double variance = 0;
@@ -24,24 +24,24 @@ public:
         Tint variance;
     };
 
-    static constexpr double SHORTEST_LIFE = 0.01; // seconds
+    static constexpr double SHORTEST_LIFE = 0.01; // in seconds
 
     ParticlesConfigDesc() = default;
 
-    // Throws DataError.
+    // Throws DataError for an invalid text.
     explicit ParticlesConfigDesc(ByteReader& in);
 
-    // The longest that a particle may be seen, in milliseconds.
+    // The longest possible life of a particle, in milliseconds.
     double maxParticleLifespan() const;
 
     int maxParticles = 0;
     Range lifespan;
-    Point source;         // where the emitter stands until it is moved
-    Point sourceVariance; // how far from the emitter particles may begin
+    Point source;         // the first place of the emitter
+    Point sourceVariance; // the largest distance from the emitter at which particles begin
     Range angle;
     BlendMode blendMode = BlendMode::NORMAL;
 
-    // From the beginning of a particle to its end.
+    // These change from the start value to the end value during a particle's life.
     Range startSize;
     Range finishSize;
     Range startRotation;
@@ -49,7 +49,7 @@ public:
     TintRange startTint;
     TintRange finishTint;
 
-    // Particles either fly off and are pulled by forces, or circle the emitter while they come nearer.
+    // Radial particles circle the emitter while they come nearer. Others fly away and are pulled by forces.
     bool isRadial = false;
     Range speed;
     Point gravity;

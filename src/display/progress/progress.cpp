@@ -23,7 +23,7 @@ static std::unique_ptr<IProgressRender> makeRender(const Archive&) {
 struct Progress::Kind {
     std::string_view key;
     std::unique_ptr<IProgressRender> (*makeRender)(const Archive& description);
-    std::array<const char*, 3> pieces; // the keys of the begin, centre and end pictures
+    std::array<const char*, 3> pieces; // the keys of the pictures for the begin, the centre and the end
 };
 
 const Progress::Kind Progress::KINDS[]{
@@ -52,7 +52,7 @@ Progress::Progress(const Kind& kind, const Archive& description)
     Progress::serialize(description);
 }
 
-// Whoever hears of the pictures may throw this away.
+// Loading the pictures is the last step, because the callback may destroy this object.
 void Progress::serialize(const Archive& description) {
     applyColor(toUInt32(description.getNumber("color", WHITE)));
     m_size = {description.getNumber("width"), description.getNumber("height")};

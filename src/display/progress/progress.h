@@ -12,22 +12,23 @@
 
 namespace quintfell {
 
-// Shows how far something has got, a fraction or a stretch from one fraction to another, above an optional background
-// picture. A description says whether it does so as a bar, an arrow or a sector.
+// A progress indicator with an optional background picture. It shows a fraction, or a range between two fractions. The
+// description decides whether it is a bar, an arrow or a sector.
 class Progress : public IVisual, public ISerializable {
 public:
-    // From the first of "progressbar", "progressarrow" and "progresssector" that the description has, at its "x" and
-    // "y".
+    // Makes the kind of indicator that the description names: "progressbar", "progressarrow" or "progresssector". Moves
+    // it to the "x" and "y" of the description.
     static std::unique_ptr<Progress> create(const Archive& archive);
 
-    // Reads the description of its kind, such as that under "progressbar". May be called again: everything loads anew.
+    // Reads the description of its kind, for example the one under "progressbar". Can be called again, which reloads
+    // everything.
     void serialize(const Archive& description) override;
 
-    // Shows other pictures; no id leaves one out. An arrow has only the one in the centre.
+    // Changes the pictures. An empty id leaves its picture out. An arrow only uses the centre picture.
     void update(std::string_view background, std::string_view begin, std::string_view center, std::string_view end);
     void updateBg(std::string_view background) { m_backgroundLoader.load(background); }
 
-    // At once; nothing moves there by itself. Fractions below 0 and above 1 count as 0 and 1.
+    // Shows the range at once, without an animation. Limits both fractions to 0 and 1.
     void setProgress(double begin, double end);
 
     DisplayNode& node() override { return m_node; }
@@ -37,7 +38,7 @@ public:
     Color color() const { return m_render->color(); }
     void applyColor(Color color) override { m_render->applyColor(color); }
 
-    // First the background's.
+    // Lists the resources in use, beginning with the background's.
     DebugNodeInfo debug_nodeInfo() const;
 
 private:
@@ -50,7 +51,7 @@ private:
     void showPieces();
 
     DisplayNode m_node;
-    Size m_size; // of the background
+    Size m_size; // the size of the background
     Picture m_background{Frame{}};
     std::unique_ptr<IProgressRender> m_render;
     FrameLoader m_backgroundLoader;

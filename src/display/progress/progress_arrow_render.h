@@ -5,20 +5,20 @@
 
 namespace quintfell {
 
-// A needle that turns about its picture's origin from one angle to another, clockwise in degrees.
+// A needle that turns around the origin of its picture, between two angles. They are in degrees, clockwise.
 class ProgressArrowRender : public IProgressRender {
 public:
     ProgressArrowRender();
 
-    // From "anglemin" and "anglemax".
+    // Reads "anglemin" and "anglemax".
     void serialize(const Archive& description) override;
 
-    // The centre is the needle.
+    // Takes the centre picture as the needle and ignores the others.
     void setResources(const Frame& begin, const Frame& center, const Frame& end) override;
 
     void setProgress(double begin, double end) override;
 
-    // It is always as large as its picture.
+    // Does nothing, because the needle always has the size of its picture.
     void setSize(double, double) override {}
 
     void setRange(double min, double max) override;
@@ -29,7 +29,7 @@ public:
 private:
     double m_angleMin = 0;
     double m_angleMax = 180;
-    double m_phase = 1; // until it is told otherwise
+    double m_phase = 1; // 1 until setProgress() is called
     Picture m_arrow{Frame{}};
 };
 

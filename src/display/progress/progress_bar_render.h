@@ -8,28 +8,29 @@
 
 namespace quintfell {
 
-// A bar of two caps and a stretched centre. It grows from the left, or as a column from the bottom; a bar that is
-// shorter than its caps shows the outer part of each.
+// A bar with two caps and a stretched centre. It grows from the left, or from the bottom if it is vertical. A bar that
+// is shorter than its caps shows only the outer part of each cap.
 class ProgressBarRender : public IProgressRender {
 public:
     enum class Type {
         HORIZONTAL,
         VERTICAL,
-        CROPPED // the whole bar lies there and is uncovered from the left
+        CROPPED // the bar always has its full length and is uncovered from the left
     };
 
-    // Anything but "vertical" and "cropped" is horizontal.
+    // Reads "vertical" and "cropped"; any other text means horizontal.
     static Type typeFromString(std::string_view name);
 
     explicit ProgressBarRender(Type type);
 
-    // Its size from "width" and "height" without "hpadding" and "vpadding" at their sides, and "progressOffset".
+    // Reads "width" and "height", from which "hpadding" and "vpadding" are taken off at each side, and
+    // "progressOffset".
     void serialize(const Archive& description) override;
 
-    // A thickness of 0 leaves each piece its own.
+    // A thickness of 0 keeps the thickness of each piece.
     void setSize(double width, double height) override;
 
-    // With an offset the bar shows something at progress 0 already; a column has none.
+    // Sets the part of the bar that is visible at progress 0. A vertical bar ignores it.
     void setProgressOffset(double offset);
 
     void setRange(double min, double max) override;
@@ -42,7 +43,7 @@ public:
 private:
     bool vertical() const { return m_type == Type::VERTICAL; }
 
-    // How thick a piece is drawn.
+    // Returns the thickness at which a piece is drawn.
     double thicknessOf(const TileQuad& piece) const;
 
     std::string_view className() const { return vertical() ? "[ProgressColumnRender]" : "[ProgressBarRender]"; }

@@ -10,14 +10,14 @@
 
 namespace quintfell {
 
-// The same direction from 0 to 360; 360 stays what it is.
+// Returns the same direction as an angle from 0 to 360. Doesn't turn 360 into 0.
 static double normalized(double angle) {
     const double rest = std::fmod(angle, 360);
     return rest < 0 || (rest == 0 && angle > 0) ? rest + 360 : rest;
 }
 
-// From the start to the end the sector opens clockwise. Where one of them is written as a negative angle, so that the
-// greater number names the lesser direction, it opens the other way round.
+// Returns the angle by which the sector opens, which is clockwise from the start to the end. It opens the other way if
+// one angle is negative, so that the greater number means the smaller direction.
 static double sweepOf(double angleStart, double angleEnd) {
     if (angleStart == angleEnd)
         return 0;
@@ -100,8 +100,8 @@ void ProgressSectorRender::build() {
     placeCap(m_endCap, end);
 }
 
-// Caps are drawn as for an edge that points up. They turn about the origin, which is where the sector's picture should
-// have its centre.
+// The pictures of the caps are drawn for an edge that points up. A cap turns around the node's origin, so the centre of
+// the sector's picture should lie there.
 void ProgressSectorRender::placeCap(Picture& cap, double angle) {
     cap.setVisible(!m_sector.empty());
     cap.setTransform(Transform::compose(0, 0, toRadians(90 - angle), 1, 1, 1));

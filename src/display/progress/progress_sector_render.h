@@ -6,26 +6,26 @@
 
 namespace quintfell {
 
-// Opens a sector of a picture around a centre, with caps that are turned to the two edges of what is shown.
+// Shows a sector of a picture, with a cap at each of its two edges. The caps turn with the edges.
 class ProgressSectorRender : public IProgressRender {
 public:
     ProgressSectorRender();
 
-    // From "anglestart", "angleend", "centerDx" and "centerDy".
+    // Reads "anglestart", "angleend", "centerDx" and "centerDy".
     void serialize(const Archive& description) override;
 
-    // The centre is the sector's picture, the others are the caps at the beginning and the end.
+    // Takes the centre picture for the sector, and the others for the caps at its beginning and end.
     void setResources(const Frame& begin, const Frame& center, const Frame& end) override;
 
     void setProgress(double begin, double end) override;
 
-    // Stretches the picture; 0 leaves it as it is.
+    // Stretches the picture. A side of 0 keeps its size.
     void setSize(double width, double height) override;
 
-    // The angles are those of SectorRender.
+    // The angles are measured as in SectorRender.
     void setRange(double start, double end) override;
 
-    // From the middle of the picture.
+    // Sets the centre of the sector, measured from the middle of the picture.
     void setCenterOffset(Point offset);
 
     Color color() const override { return m_sector.color(); }
@@ -39,7 +39,7 @@ private:
     void placeCap(Picture& cap, double angle);
 
     double m_start = 0;
-    double m_sweep = 0; // counter-clockwise, as all angles
+    double m_sweep = 0; // counter-clockwise, like all angles here
     Point m_centerOffset;
     Size m_size;
     double m_begin = 0;

@@ -8,25 +8,25 @@
 
 namespace quintfell {
 
-// How far something is scrolled: 0 at its start, 1 at its end.
+// The scrolling position of a list: 0 at its start, 1 at its end.
 class IScrollHelper {
 public:
     virtual ~IScrollHelper() = default;
     virtual double phase() const = 0;
     virtual void setPhase(double phase) = 0;
 
-    // What one line is of the whole way; 0 when there is nothing to scroll.
+    // The part of the whole way that one line takes, or 0 if there is nothing to scroll.
     virtual double scrollStep() const = 0;
 };
 
-// Something to press with three looks: as it lies there, under the pointer, and pressed.
+// A handle with three looks: normal, under the pointer, and pressed.
 class ScrollHandle {
 public:
     using MakeAdapter = std::function<std::unique_ptr<ITouchAdapter>(ButtonTouchCallbacks looks)>;
 
     explicit ScrollHandle(const MakeAdapter& makeAdapter);
 
-    // From "normal", "hover" and "push"; a look that isn't there is the normal one.
+    // Reads "normal", "hover" and "push". A missing look is replaced by the normal one.
     void serialize(const Archive& archive);
 
     DisplayNodeTouch& node() { return m_node; }
@@ -39,20 +39,20 @@ private:
     DisplayNodeTouch m_node;
 };
 
-// Shows and changes how far a list is scrolled: a slider on a straight track, and a button at each end.
+// A scroll bar: a slider on a straight track, with a button at each end.
 class ScrollBar : public IVisual, public ISerializable {
 public:
     ScrollBar();
 
     void serialize(const Archive& archive) override;
 
-    // Shows the list's position from now on, and writes there what the player does. None leaves the bar as it stands.
+    // Connects the bar with a list, so that each follows the other. With an empty reference the bar keeps its position.
     void safeLink(Ref<IScrollHelper> helper);
 
-    // To be called when the list was scrolled in another way.
+    // Call this when the list was scrolled in another way.
     void update();
 
-    // The slider stops only at whole lines.
+    // True if the slider stops only at whole lines.
     bool discrete() const { return m_discrete; }
     void setDiscrete(bool discrete) { m_discrete = discrete; }
 
@@ -65,7 +65,7 @@ private:
 
     void setPhase(double phase);
 
-    // As the player does it: the list follows.
+    // Moves the slider, and the list with it.
     void scrollTo(double phase);
     void drag(double dx, double dy);
 

@@ -7,19 +7,19 @@
 
 namespace quintfell {
 
-// A slice of a picture, between two angles that its owner sets at any time. They are those of SectorRender.
+// Shows a sector of a picture. Its owner sets the two angles, which are measured as in SectorRender.
 class Sector : public IVisual, public ISerializable {
 public:
     Sector();
 
-    // From "frame", "centerDx" and "centerDy".
+    // Reads "frame", "centerDx" and "centerDy".
     void serialize(const Archive& archive) override;
 
     void setSector(double angle1, double angle2);
 
     DisplayNode& node() override { return m_render; }
 
-    // Around the slice.
+    // Returns the box around the visible sector.
     Rectangle bounds() const override { return m_render.getBoundsInParent(); }
 
     Color color() const { return m_render.color(); }

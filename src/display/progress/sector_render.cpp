@@ -35,7 +35,7 @@ void SectorRender::applyColor(Color color) {
 
 namespace {
 
-// The corners of a convex shape, in order.
+// A convex shape, given by its corners in order.
 struct Shape {
     std::array<Point, 8> corners;
     std::size_t count = 0;
@@ -48,7 +48,7 @@ Point directionOf(double angle) {
     return {std::cos(radians), -std::sin(radians)};
 }
 
-// What lies counter-clockwise of a line through the centre.
+// Returns the part of the shape that lies counter-clockwise of a line through the centre.
 Shape cut(const Shape& shape, Point center, Point direction) {
     const auto distance = [&](Point point) {
         const Point way = point - center;
@@ -83,7 +83,8 @@ void SectorRender::drawSector(double angle1, double angle2) {
     if (sweep > 360 - EPS)
         return addQuad(m_frame, cornersOf(m_frame.place()), cornersOf({0, 0, 1, 1}), m_color);
 
-    // A wedge is convex only up to half a turn. The halves of a wide one share a whole edge, so that no seam shows.
+    // A wedge is convex only up to 180 degrees. The two halves of a wider sector share a whole edge, so that there is
+    // no visible seam.
     if (sweep <= 180)
         return addWedge(angle1, angle1 + sweep);
     const double middle = angle1 + sweep / 2;
@@ -99,7 +100,7 @@ void SectorRender::addWedge(double angle1, double angle2) {
     wedge = cut(wedge, m_center, directionOf(angle1));
     wedge = cut(wedge, m_center, directionOf(angle2) * -1);
 
-    // Two neighbouring triangles around the first corner make a quad.
+    // Each two neighbouring triangles around the first corner are drawn as one quad.
     for (std::size_t i = 1; i + 1 < wedge.count; i += 2) {
         const Corners corners{wedge.corners[i], wedge.corners[i + 1], wedge.corners[0],
                               wedge.corners[std::min(i + 2, wedge.count - 1)]};

@@ -7,18 +7,18 @@
 
 namespace quintfell {
 
-// Shows the slice of a picture that a ray sweeps as it turns about a centre, counter-clockwise on the screen from one
-// angle to another. Angles are in degrees: 0 points right, 90 up.
+// Draws the sector of a picture between two angles around a centre, counter-clockwise from the first angle to the
+// second. Angles are in degrees: 0 points right, 90 points up.
 class SectorRender : public QuadBatch {
 public:
-    // The centre's offset is measured from the middle of the picture; one that leads out of it counts as 0, with a
-    // warning in the name of the owner.
+    // Sets the picture and the centre, which is measured from the middle of the picture. If it lies outside the
+    // picture, it counts as 0 and a warning is logged with the owner's name.
     void setResource(const Frame& frame, Point centerOffset, std::string_view owner);
 
-    // Without a texture before the first one.
+    // Has no texture until setResource() was called.
     const Frame& frame() const { return m_frame; }
 
-    // Equal angles show nothing, a full turn the whole picture.
+    // Equal angles show nothing, and a full turn shows the whole picture.
     void drawSector(double angle1, double angle2);
 
     Color color() const { return m_color; }

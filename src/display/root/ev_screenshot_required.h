@@ -5,13 +5,12 @@
 
 namespace quintfell {
 
-// Somebody needs a blurred picture of the screen, to lie behind what he is going to show. Whoever has the screen
-// answers with send().
+// Asks for a blurred picture of the screen, to be shown behind a window. The owner of the screen answers with send().
 class EvScreenshotRequired final : public IEvent {
 public:
     static inline const EventId ID;
 
-    // The scale makes the picture smaller, the blur counts its pixels.
+    // The picture is reduced by the scale and then blurred by this number of pixels.
     EvScreenshotRequired(int blur, double scale, Subscription& held, std::function<void(const Bitmap&)> callback)
         : m_blur(blur), m_scale(scale) {
         held = m_callback.add(std::move(callback));

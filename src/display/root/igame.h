@@ -5,24 +5,24 @@
 
 namespace quintfell {
 
-// What the display root drives. Places and sizes are in stage units where nothing else is said.
+// The game, as the display root sees it. Places and sizes are in stage units unless a comment says otherwise.
 class IGame {
 public:
     virtual ~IGame() = default;
 
-    // 30 times a second while the window can be seen.
+    // Called 30 times a second while the window is visible.
     virtual void tick() = 0;
 
     virtual void onResize(Size stage) = 0;
     virtual void onMouseMove(Point place) = 0;
 
-    // A press ended; in pixels of the window. Comes before the touch nodes hear of it.
+    // Called when a press has ended, before the touch nodes learn of it. The place is in pixels of the window.
     virtual void onNativeMouseUp(Point pixels) = 0;
 
-    // Two fingers moved apart or together about a point.
+    // Called when two fingers zoom around a point.
     virtual void onZooming(double factor, Point pivot) = 0;
 
-    // The game has the first word on a key. One that it takes reaches neither the focused node nor onKeystroke().
+    // Called first for each key. If this returns true, neither the focused node nor onKeystroke() gets the key.
     virtual bool takeKeystroke(const Keystroke&) { return false; }
 
     virtual void onKeystroke(const Keystroke& keystroke) = 0;

@@ -153,7 +153,7 @@ static bool isShownIn(const DisplayNode& stage, const DisplayNode* node) {
     return node == &stage;
 }
 
-// The device's keyboard follows the field that has the focus, and goes when the field has left the screen.
+// Shows the device's keyboard for the field with the focus, and hides it when the field has left the screen.
 void Root::askForText() {
     KeyboardNode* focused = KeyboardNode::focused();
     if (focused && !isShownIn(m_stage, focused))
@@ -167,7 +167,7 @@ void Root::askForText() {
     m_window.askForText(Rectangle{corner.x, corner.y, end.x - corner.x, end.y - corner.y});
 }
 
-// Both sides shrink by one factor.
+// Reduces both sides by the same factor.
 Bitmap Root::reduced(const std::shared_ptr<Texture>& screen, double scale) const {
     constexpr double SMALLEST = 16;
     const int width = static_cast<int>(std::max(SMALLEST, screen->width() * scale));

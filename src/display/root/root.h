@@ -14,33 +14,33 @@ namespace quintfell {
 
 class StatsView;
 
-// The node in which the whole game lies, and what connects the game with the window: it ticks and draws the game in
-// each frame, brings it the player's input, and rests while the window can't be seen or is tiny.
+// The root node of the whole game, which connects the game with the window. It ticks and draws the game in each frame
+// and passes on the player's input. It pauses the game while the window is invisible or tiny.
 class Root : public DisplayNode {
 public:
-    // Pixels for one stage unit in a window of this size.
+    // Returns the number of pixels for one stage unit in a window of this size.
     using ScaleOf = std::function<double(Size window)>;
     using MakeGame = std::function<std::unique_ptr<IGame>(Root&)>;
 
-    // The game is made in the first frame in which the window is large enough.
+    // Calls makeGame in the first frame in which the window is large enough.
     Root(Window& window, ScaleOf scaleOf, MakeGame makeGame);
     ~Root() override;
 
-    // Ticks and draws.
+    // Ticks and draws the game.
     void frame();
 
-    // The first half of a frame alone. False while the game rests.
+    // Only ticks the game. Returns false while it is paused.
     bool tick();
 
-    // Lies above the game: for the console and for text fields.
+    // A node above the game, for the console and for text fields.
     DisplayNode& nativeCanvas() { return m_nativeCanvas; }
 
-    // In stage units.
+    // The size of the window in stage units.
     Size stageSize() const;
 
     double getScale() const { return m_scale; }
 
-    // The same in a window of any size.
+    // Sets a fixed scale, which doesn't depend on the window's size.
     void setScale(double scale);
 
     Color bgColor() const { return m_bgColor; }
@@ -51,24 +51,24 @@ public:
     void setFrameRate(double framesPerSecond) { m_window.setFrameRate(framesPerSecond); }
     void setAntialiasing(int samples);
 
-    // The topmost thing at a place of the stage that can be touched.
+    // Returns the topmost node at this place of the stage that can be touched.
     DisplayNode* hoveredObject(Point place) { return m_stage.hitTest(place); }
 
-    // The screen, drawn smaller by the scale and blurred over so many of the small picture's pixels, as a background
-    // for what opens above it. A black frame as wide as the blur stays around it. No side is below 16 pixels; what the
-    // screen doesn't fill of them is white.
+    // Returns a picture of the screen as a background for a window. It is reduced by the scale and then blurred by this
+    // number of pixels. A black frame of the blur's width surrounds it. Both sides have at least 16 pixels; the part
+    // that the screen doesn't fill is white.
     Bitmap getBlurredScreenShot(int blur, double scale);
 
-    // Frame rate, time of a frame and the number of things drawn.
+    // Shows the frame rate, the time for a frame and the number of drawn triangles.
     void showStats();
     void hideStats();
 
-    // Step by step the game stands still until it is told to go on by one frame.
+    // Switches to single frames: the game then only advances when the developer asks for the next frame.
     void debug_toggleFrameByFrame() { m_frameByFrame = !m_frameByFrame; }
     void debug_setNextFrame() { m_nextFrame = true; }
 
 private:
-    static constexpr double MINIMUM_STAGE_SIZE = 50; // pixels
+    static constexpr double MINIMUM_STAGE_SIZE = 50; // in pixels
     static constexpr double MINIMUM_LENGTH_FOR_MULTITOUCH = 40;
 
     bool canRun() const;
@@ -89,7 +89,7 @@ private:
     bool m_nextFrame = false;
     Color m_bgColor = 0;
 
-    DisplayNode m_stage; // this node, the canvas and the statistics
+    DisplayNode m_stage; // the parent of this node, the canvas and the statistics
     DisplayNode m_nativeCanvas;
     TouchDispatcher m_touches{m_stage};
     TreePainter m_painter;

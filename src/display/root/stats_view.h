@@ -7,12 +7,12 @@
 
 namespace quintfell {
 
-// Shows a developer, in the corner of the screen, how much the game draws and how often.
+// Shows developers the frame rate and the amount of drawing, in the corner of the screen.
 class StatsView : public DisplayNode {
 public:
     StatsView();
 
-    // Once a frame; the numbers change once a second.
+    // Call this once a frame. The numbers are updated once a second.
     void tick(const TreePainter& painter);
 
 private:

@@ -10,7 +10,7 @@ KeyCurve KeyCurve::stepped() {
     return curve;
 }
 
-// Time doesn't run backwards, so the control points lie within the time between the keys.
+// Limits the control points to the time between the keys, because time can't run backwards.
 KeyCurve KeyCurve::bezier(float x1, float y1, float x2, float y2) {
     KeyCurve curve;
     curve.m_kind = Kind::BEZIER;
@@ -21,7 +21,7 @@ KeyCurve KeyCurve::bezier(float x1, float y1, float x2, float y2) {
     return curve;
 }
 
-// One coordinate of the curve at a point along it.
+// Returns one coordinate of a point on the curve.
 static float along(float point, float control1, float control2) {
     const float rest = 1 - point;
     return 3 * rest * rest * point * control1 + 3 * rest * point * point * control2 + point * point * point;
@@ -33,7 +33,7 @@ float KeyCurve::at(float part) const {
     if (m_kind == Kind::STEPPED)
         return part < 1 ? 0 : 1;
 
-    // The time grows along the curve, so halving finds the point that belongs to it.
+    // The time grows along the curve, so a binary search finds the point for this time.
     float before = 0;
     float after = 1;
     for (int i = 0; i < 16; ++i) {

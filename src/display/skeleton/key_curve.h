@@ -4,14 +4,14 @@
 
 namespace quintfell {
 
-// How an animation gets from one key to the next: evenly, in one step at the end, or along a Bézier curve from (0, 0)
-// to (1, 1) with two control points.
+// The course of a change between two keys of an animation: linear, in one step at the end, or along a Bézier curve from
+// (0, 0) to (1, 1) with two control points.
 class KeyCurve {
 public:
     static KeyCurve stepped();
     static KeyCurve bezier(float x1, float y1, float x2, float y2);
 
-    // How much of the change is done after a part of the time.
+    // Returns the part of the change that is done after this part of the time.
     float at(float part) const;
 
 private:

@@ -42,7 +42,7 @@ void SkeletonAnimation::onResourceUpdated() {
     onAtlasUpdated();
 }
 
-// What is shown already stays until all that comes is there.
+// The previous skeleton stays visible until all pictures of the new one have loaded.
 void SkeletonAnimation::onAtlasUpdated() {
     if (!m_comingAtlas)
         return notifyResUpdated();
@@ -52,7 +52,7 @@ void SkeletonAnimation::onAtlasUpdated() {
         build();
 }
 
-// What is shown already goes on.
+// Gives up loading. A previous skeleton stays visible and continues.
 void SkeletonAnimation::giveUp() {
     if (m_node.pose())
         return;

@@ -14,21 +14,21 @@
 
 namespace quintfell {
 
-// Plays an animation of a skeleton. It shows nothing until the skeleton and all its pictures are there; whatever the
-// owner sets before then is remembered. When they can't be had it is complete, so that nobody waits for ever.
+// Plays an animation of a skeleton. It shows nothing until the skeleton and all its pictures have loaded, but remembers
+// everything that the owner sets before. If they can't be loaded it counts as complete, so that nobody waits forever.
 class SkeletonAnimation : public IAnimatedElementRestartable {
 public:
-    // From an animation resource, whose description names the "skeleton" and the "animation" in it.
+    // Makes the animation of a resource whose description names the "skeleton" and the "animation".
     static std::unique_ptr<SkeletonAnimation> create(std::string_view animationResId, bool cyclic);
 
-    // The length of an animation resource, also before its skeleton has loaded.
+    // Returns the length of an animation resource. Doesn't need the skeleton to be loaded.
     static int framesNum(std::string_view animationResId);
 
     SkeletonAnimation(std::string_view resId, std::string_view animation, bool cyclic, std::string_view skin = {});
 
     DisplayNode& node() override { return m_node; }
 
-    // Without the placement of the node.
+    // Doesn't include the placement of the node.
     Rectangle bounds() const override { return m_node.getBounds(); }
 
     void applyColor(Color color) override;
@@ -41,26 +41,26 @@ public:
     using IAnimatedElementRestartable::restart;
     void restart(Subscription& held, std::function<void()> completed) override;
 
-    // Plays another animation from its beginning. One that the skeleton lacks shows it at rest.
+    // Plays another animation from its beginning. If the skeleton doesn't have it, the skeleton is shown at rest.
     void setAnimation(std::string_view name, bool cyclic);
 
     void setSkeletonScale(double scale);
     void setSkin(std::string_view name);
 
-    // A map from slot to attachment: hats, tools and faces that the skeleton wears from now on.
+    // Sets attachments such as hats, tools and faces. The value is a map from slot to attachment.
     void customize(const Value& customizations);
 
-    // Plays the first animation over the current one, and then the second one in a circle.
+    // Plays the first animation on top of the current one, and then repeats the second one.
     void test_transit(std::string_view transition, std::string_view end);
 
-    // Where the bone is, in the node; the other point while there is no such bone.
+    // Returns the bone's place in the node, or `otherwise` if there is no such bone.
     Point getBonePosition(std::string_view bone, Point otherwise = {}) const;
 
-    // Place, scale and opacity for something that goes with a slot, without its rotation.
+    // Returns the place, scale and opacity of a slot without its rotation, for an object that follows the slot.
     Transform getBonePosAndScale(std::string_view slot) const;
 
-    // Shows something else in a slot. It lasts until the skeleton is loaded anew, and does nothing before it is loaded.
-    // A rectangle tells where the content begins, and how much room it counts for.
+    // Shows other content in a slot, until the skeleton is reloaded. Does nothing before it has loaded. The rectangle
+    // gives the content's origin and its size in the bounds.
     void setToSlot(std::string_view slot, DisplayNode& content,
                    const std::optional<Rectangle>& boundAndShift = std::nullopt);
     void setFrameToSlot(std::string_view slot, const Frame& frame);
@@ -68,13 +68,13 @@ public:
     std::string debug_resId() const;
 
 private:
-    // What plays: an animation for a number of ticks so far, or nothing, which ends at once.
+    // A playing animation and the number of ticks so far. Without an animation it ends at once.
     struct Track {
         const SkeletonData::Animation* animation = nullptr;
         bool cyclic = false;
         int ticks = 0;
 
-        // It was played to its end at least once.
+        // True once the animation was played to its end.
         bool ended() const;
         void apply(SkeletonPose& pose) const;
     };

@@ -10,15 +10,15 @@
 
 namespace quintfell {
 
-// A skeleton with its animations, and the names of the pictures that it shows. They are resources of their own.
+// A skeleton with its animations and the names of its pictures, which are separate resources.
 class SkeletonAnimationDesc : public ResContent {
 public:
-    // Throws DataError.
+    // Throws DataError for invalid data.
     explicit SkeletonAnimationDesc(ByteReader& in);
 
     const std::shared_ptr<const SkeletonData>& skeleton() const { return m_skeleton; }
 
-    // In the order in which the skeleton counts its regions.
+    // The ids of the pictures, in the order of the skeleton's regions.
     const std::vector<std::string>& regionResources() const { return m_regionResources; }
 
 private:

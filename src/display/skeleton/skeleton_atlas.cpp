@@ -22,7 +22,7 @@ bool SkeletonAtlas::failed() const {
                        [](const auto& loader) { return loader->ready() && !loader->available(); });
 }
 
-// A resource with several frames shows the last one.
+// Takes the last frame of a resource that has several.
 void SkeletonAtlas::onLoaded(std::size_t index) {
     if (m_loaders[index]->available()) {
         const Frame& frame = m_loaders[index]->frames()->back();

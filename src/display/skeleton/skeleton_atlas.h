@@ -9,11 +9,11 @@
 
 namespace quintfell {
 
-// The pictures that one skeleton shows or is about to show. It holds their pages, so that the first ones don't go while
-// the last ones load.
+// The pictures of one skeleton. It holds links on their pages, so that the first pages aren't unloaded while the last
+// ones load.
 class SkeletonAtlas {
 public:
-    // A part of a page, both sides in parts of 1.
+    // A region of a page, in fractions of the page's size.
     struct Region {
         TextureLink page;
         float u = 0;
@@ -22,13 +22,13 @@ public:
         float height = 0;
     };
 
-    // Calls back whenever a picture has come, come anew or failed, but never while the atlas is made.
+    // Calls back whenever a picture has loaded, reloaded or failed, but never within the constructor.
     SkeletonAtlas(const std::vector<std::string>& resources, std::function<void()> updated);
 
-    // Every picture is there.
+    // True once all pictures have loaded.
     bool ready() const;
 
-    // One can't be had.
+    // True if a picture can't be loaded.
     bool failed() const;
 
     const Region& region(int index) const { return m_regions[static_cast<std::size_t>(index)]; }

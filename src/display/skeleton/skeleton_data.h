@@ -13,13 +13,13 @@
 
 namespace quintfell {
 
-// What a skeleton is made of and how it can move. Read once, never changed, and shared by all that play it; where they
-// are in their movement is a SkeletonPose. Parts refer to each other by index. y points up, angles are degrees and turn
-// counter-clockwise.
+// The parts and animations of a skeleton. It is read once, never changes, and is shared by all animations that play it.
+// Each of them has its own SkeletonPose for the current state. Parts refer to each other by index. The y axis points
+// up. Angles are in degrees, counter-clockwise.
 struct SkeletonData {
     static constexpr int NONE = -1;
 
-    // A bone lies in its parent, which stands before it in the list.
+    // A bone is placed relative to its parent, which has a smaller index.
     struct Bone {
         std::string name;
         int parent = NONE;
@@ -30,21 +30,21 @@ struct SkeletonData {
         float scaleY = 1;
     };
 
-    // A place on a bone that shows one attachment at a time.
+    // A slot on a bone, which shows one attachment at a time.
     struct Slot {
         std::string name;
         int bone;
-        int attachment; // the name's index
+        int attachment; // the index of the attachment's name
         Tint tint;
         BlendMode blendMode;
     };
 
-    // A picture on triangles, in the coordinates of the slot's bone.
+    // A picture on triangles, whose corners are in the coordinates of the slot's bone.
     struct Attachment {
         struct Corner {
             float x;
             float y;
-            float u; // 0 to 1 over the region
+            float u; // from 0 to 1 across the region
             float v;
         };
 
@@ -54,12 +54,13 @@ struct SkeletonData {
         std::vector<std::uint16_t> triangles;
     };
 
-    // By slot and name.
+    // The attachments, by the indexes of their slot and name.
     using Skin = std::map<std::pair<int, int>, Attachment>;
 
     enum class Property : std::uint8_t { ROTATION, POSITION, SCALE, TINT };
 
-    // One property of one bone or slot over time, from a key at 0 on. Bones move relative to their place at rest.
+    // The keys of one property of a bone or slot. The first key is at time 0. The values of bones are relative to the
+    // skeleton at rest.
     struct Timeline {
         using Values = std::array<float, 4>;
 
@@ -76,22 +77,22 @@ struct SkeletonData {
         Values at(float time) const;
     };
 
-    // Something that changes in steps, the first one at 0: each value holds from its time on.
+    // A value that changes in steps. Each entry is a time and the value from then on; the first time is 0.
     template <class T>
     using Steps = std::vector<std::pair<float, T>>;
 
     using DrawOrder = std::vector<std::uint16_t>;
 
     struct Animation {
-        double duration = 0; // seconds
+        double duration = 0; // in seconds
         std::vector<Timeline> timelines;
-        std::vector<std::pair<int, Steps<int>>> attachments; // by slot
+        std::vector<std::pair<int, Steps<int>>> attachments; // each with the index of its slot
         Steps<DrawOrder> drawOrders;
     };
 
     std::vector<Bone> bones;
     std::vector<Slot> slots;
-    DrawOrder drawOrder; // of the slots at rest, the lowest first
+    DrawOrder drawOrder; // the order of the slots at rest, the lowest first
     std::vector<std::string> attachmentNames;
     std::map<std::string, Skin, std::less<>> skins;
     std::map<std::string, Animation, std::less<>> animations;

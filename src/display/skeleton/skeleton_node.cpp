@@ -19,7 +19,7 @@ void SkeletonNode::place(double scale) {
 
 void SkeletonNode::placeContent(int slot, Content& content) const {
     const int bone = m_pose->data().slots[static_cast<std::size_t>(slot)].bone;
-    Matrix placement{1, 0, 0, -1, 0, 0}; // the content stands upright, where y points down
+    Matrix placement{1, 0, 0, -1, 0, 0}; // turns the y axis back down, so that the content stands upright
     placement.concat(m_pose->placement(bone));
     content.setTransform(Transform(placement, m_pose->tint(slot).alpha));
 }
@@ -68,7 +68,7 @@ Rectangle SkeletonNode::contentBounds() const {
     return most.x < least.x ? Rectangle() : Rectangle{least.x, least.y, most.x - least.x, most.y - least.y};
 }
 
-// Neighbours from one page with one blend mode go to the painter together.
+// Consecutive pictures with the same page and blend mode are passed to the painter together.
 void SkeletonNode::draw(Painter& painter) const {
     if (!m_pose)
         return;

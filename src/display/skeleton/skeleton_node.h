@@ -13,22 +13,22 @@
 
 namespace quintfell {
 
-// Draws a skeleton as it stands, and between its pictures whatever others have put into its slots.
+// Draws a skeleton in its current pose, together with the nodes that were put into its slots.
 class SkeletonNode : public DisplayNode {
 public:
-    // The atlas is complete.
+    // Shows another skeleton. All pictures of the atlas must have loaded.
     void show(std::shared_ptr<const SkeletonData> data, std::unique_ptr<SkeletonAtlas> atlas);
 
-    // Null until there is something to show.
+    // Returns null until show() was called.
     SkeletonPose* pose() const { return m_pose.get(); }
 
     void setTint(const Tint& tint) { m_tint = tint; }
 
-    // Puts the bones in their places after the pose has changed, and what lies in the slots with them.
+    // Updates the places of the bones and of the content in the slots. Call this after the pose has changed.
     void place(double scale);
 
-    // Shows the node, or the middle of the picture, in place of what the skeleton has in the slot. A rectangle moves
-    // the node's origin to its corner, and is what it counts for in the bounds.
+    // Replaces the slot's attachment by a node, or by a picture that is centred there. If a rectangle is given, the
+    // node is moved so that its origin lies at the rectangle's corner, and the bounds include the rectangle.
     void setContent(int slot, DisplayNode& node, const std::optional<Rectangle>& boundAndShift = std::nullopt);
     void setContent(int slot, const Frame& frame);
 
@@ -36,11 +36,11 @@ protected:
     void draw(Painter& painter) const override;
     Rectangle contentBounds() const override;
 
-    // They are drawn in their slots.
+    // Does nothing, because draw() draws the children in their slots.
     void drawChildren(Painter&) const override {}
 
 private:
-    // Follows the bone of a slot and holds what was put there.
+    // The content of a slot, which follows the slot's bone.
     class Content : public DisplayNode {
     public:
         Rectangle getBounds() const override { return bound.value_or(DisplayNode::getBounds()); }
@@ -57,9 +57,9 @@ private:
     std::unique_ptr<SkeletonAtlas> m_atlas;
     std::unique_ptr<SkeletonPose> m_pose;
     Tint m_tint;
-    std::map<int, Content> m_contents; // by slot
+    std::map<int, Content> m_contents; // the keys are the indexes of the slots
 
-    // What goes to the painter in one piece; kept for its memory.
+    // Collects the triangles for the painter. These are members only to keep their memory.
     mutable std::vector<Vertex> m_vertices;
     mutable std::vector<std::uint16_t> m_indices;
 };

@@ -8,40 +8,42 @@
 
 namespace quintfell {
 
-// How one skeleton stands now: where its bones are, and what its slots show. Animations change only what they have keys
-// for; the rest stays as it was, until the skeleton is put at rest again. Outside y points down, as everywhere in the
-// scene.
+// The current state of a skeleton: the places of its bones and the attachments in its slots. An animation only changes
+// the properties for which it has keys. The others stay unchanged until the skeleton is put at rest again. In the
+// results the y axis points down, as everywhere in the scene.
 class SkeletonPose {
 public:
     explicit SkeletonPose(std::shared_ptr<const SkeletonData> data);
 
     const SkeletonData& data() const { return *m_data; }
 
-    // NONE for a name that the skeleton lacks.
+    // Returns the bone's index, or NONE if there is no such bone.
     int findBone(std::string_view name) const;
     int findSlot(std::string_view name) const;
 
     void putAtRest();
 
-    // What the skin lacks is taken from the skin "default". False for an unknown name: then only that one is left.
+    // Chooses a skin. Attachments that it doesn't have are taken from the skin "default". For an unknown name, returns
+    // false and uses only "default".
     bool setSkin(std::string_view name);
 
-    // False when the skeleton lacks the slot, or has no such attachment for it. No name empties the slot.
+    // Shows an attachment in a slot. An empty name empties the slot. Returns false if the skeleton doesn't have the
+    // slot or the attachment.
     bool setAttachment(std::string_view slotName, std::string_view attachment);
 
     void apply(const SkeletonData::Animation& animation, float time);
 
-    // Works out where the bones are, after any change, with this scale in place of the one that the root has at rest.
+    // Computes the places of all bones. Call this after any change. The scale replaces the root's own scale at rest.
     void place(double scale);
 
     const Matrix& placement(int bone) const { return m_bones[static_cast<std::size_t>(bone)].placement; }
 
-    // The bone's scales, multiplied by those of its parents; below 0 along an axis that is mirrored.
+    // Returns the bone's scale along both axes, including its parents'. It is negative along a mirrored axis.
     Point scale(int bone) const;
 
     const SkeletonData::DrawOrder& drawOrder() const { return *m_drawOrder; }
 
-    // Null for an empty slot.
+    // Returns null for an empty slot.
     const SkeletonData::Attachment* attachment(int slot) const { return m_slots[static_cast<std::size_t>(slot)].shown; }
 
     const Tint& tint(int slot) const { return m_slots[static_cast<std::size_t>(slot)].tint; }
@@ -51,7 +53,7 @@ private:
         float x;
         float y;
         float rotation;
-        float scaleX; // times its scale at rest
+        float scaleX; // relative to its scale at rest
         float scaleY;
         Matrix placement;
     };
@@ -68,8 +70,8 @@ private:
     void set(SkeletonData::Property property, std::size_t target, const SkeletonData::Timeline::Values& values);
 
     std::shared_ptr<const SkeletonData> m_data;
-    std::vector<const SkeletonData::Skin*> m_skins; // the first one that has an attachment counts
-    double m_scale = 1;                             // in place of the root's own
+    std::vector<const SkeletonData::Skin*> m_skins; // searched in this order for an attachment
+    double m_scale = 1;                             // replaces the root's own scale
     std::vector<Bone> m_bones;
     std::vector<Slot> m_slots;
     const SkeletonData::DrawOrder* m_drawOrder;

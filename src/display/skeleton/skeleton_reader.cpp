@@ -15,7 +15,7 @@ namespace {
 
 using Data = SkeletonData;
 
-// Parts of the tree may be shared, so a small file could hold a huge skeleton.
+// A limit is needed because parts of the tree may be shared, so that a small file could describe a huge skeleton.
 constexpr std::size_t MOST_ELEMENTS = 1'000'000;
 
 class SkeletonReader {
@@ -61,7 +61,7 @@ private:
         return numbers;
     }
 
-    // One long text may be shared by all bones and slots, so each letter that is kept counts.
+    // Counts every letter that is kept, because one long text may be the name of all bones and slots.
     const std::string& keptName(const Value& name) {
         count(name.text().size());
         return name.text();
@@ -81,7 +81,7 @@ private:
         return number;
     }
 
-    // RRGGBBAA; white when there is none.
+    // Reads a colour as RRGGBBAA. A missing colour is white.
     static Tint tint(const Value& value) {
         if (value.isNone())
             return {};
@@ -103,7 +103,7 @@ private:
     int findBone(const Value& name) const { return find(m_bones, "bone", name); }
     int findSlot(const Value& name) const { return find(m_slots, "slot", name); }
 
-    // No name stands for no attachment.
+    // Returns the index of the name. An empty name means no attachment.
     int attachmentName(const Value& name) {
         if (name.text().empty())
             return Data::NONE;
@@ -174,7 +174,7 @@ private:
         skin.insert_or_assign(place, std::move(attachment));
     }
 
-    // The whole region on a rectangle around its place.
+    // Places the whole region on a rectangle, whose centre and rotation the attachment gives.
     static void placeRegion(const Value& from, Data::Attachment& attachment) {
         const double radians = toRadians(number(from, "rotation"));
         const Transform placement = Transform::compose(number(from, "x"), number(from, "y"), radians,
@@ -231,7 +231,7 @@ private:
             }
     }
 
-    // Until its first key each animation leaves a thing as it is at rest, also when it plays again in a circle.
+    // Adds a step at time 0, so that before its first key the animation shows the value at rest, also when it repeats.
     template <class T>
     static void beginAtRest(Data::Steps<T>& steps, const T& atRest) {
         if (steps.empty())
@@ -261,7 +261,7 @@ private:
         animation.timelines.push_back(std::move(timeline));
     }
 
-    // The keys come in order of their times; the last one ends the animation.
+    // Reads the time of a key. Keys must be in the order of their times. The last key gives the animation's duration.
     template <class Keys>
     static float time(const Value& key, const Keys& before, Data::Animation& animation) {
         const float time = number(key, "time");
@@ -292,7 +292,7 @@ private:
         }
     }
 
-    // Bones turn the short way round.
+    // Returns the angle in the form that is nearest to the previous one, so that bones turn the short way.
     static float nearestTurn(float before, float angle) { return before + std::remainder(angle - before, 360.f); }
 
     KeyCurve curve(const Value& curve) {
@@ -305,7 +305,8 @@ private:
         return KeyCurve::bezier(at(0), at(1), at(2), at(3));
     }
 
-    // Some slots move up or down from their places at rest; the others keep their order in what is left.
+    // Returns the draw order. Some slots are moved up or down from their place at rest. The others fill the remaining
+    // places in their old order.
     Data::DrawOrder drawOrder(const Value& offsets) {
         constexpr int FREE = -1;
         std::vector<int> places(m_data.slots.size(), FREE);
@@ -335,7 +336,7 @@ private:
     std::size_t m_elements = 0;
     Index m_bones;
     Index m_slots;
-    Index m_names; // of attachments
+    Index m_names; // the names of the attachments
     Data m_data;
 };
 

@@ -8,8 +8,8 @@
 
 namespace quintfell {
 
-// Makes a skeleton of the tree of values that a resource holds. Its attachments show the named regions; without meshes
-// only the rectangular ones are kept. Throws DataError.
+// Reads a skeleton from the value of a resource. The attachments show the given regions. Without `withMeshes`, only
+// rectangular attachments are kept. Throws DataError.
 SkeletonData readSkeleton(const Value& tree, const std::vector<std::string>& regions, bool withMeshes);
 
 } // namespace quintfell

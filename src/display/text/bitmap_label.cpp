@@ -73,7 +73,7 @@ void BitmapLabel::move(double x, double y) {
     align();
 }
 
-// A glyph's own offset moves it and all that follows, but doesn't count in the size of the text.
+// The offset of a glyph moves it and all following glyphs, but doesn't count in the size of the text.
 void BitmapLabel::build() {
     m_letters.reset();
     m_textSize = {};
@@ -99,7 +99,7 @@ void BitmapLabel::build() {
     align();
 }
 
-// Letters stay on whole units.
+// Aligns the text in its box, on whole units.
 void BitmapLabel::align() {
     const auto offset = [](double room, double text, auto alignment) {
         return room == 0 ? 0 : toInt32((room - text) * static_cast<int>(alignment) / 2);

@@ -9,28 +9,28 @@
 
 namespace quintfell {
 
-// A label of pictures. It has no letters for tags, so HTML is not shown at all.
+// A label whose letters are pictures. It can't show HTML.
 class BitmapLabel : public ILabel {
 public:
     struct Look {
         Point place;
-        double width = 0; // 0 is as wide as the text
+        double width = 0; // 0 means as wide as the text
         double height = 0;
-        double maxWidth = 0; // a text that would be wider is drawn smaller; 0 for any
+        double maxWidth = 0; // a wider text is drawn smaller; 0 means no limit
         TextAlign align = TextAlign::LEFT;
         VerticalAlign verticalAlign = VerticalAlign::TOP;
-        std::shared_ptr<BitmapLabelFont> font; // none shows nothing
-        double alpha = 1;                      // of each letter, beside the label's own
+        std::shared_ptr<BitmapLabelFont> font; // null shows nothing
+        double alpha = 1;                      // the alpha of each letter, multiplied by the label's
         Color color = WHITE;
-        int spacing = 0; // between letters
+        int spacing = 0; // the extra distance between letters
     };
 
-    // The node that shows the text, and knows it.
+    // The node that shows the text. It also keeps the text for tools that look for it.
     struct Letters : QuadBatch {
         std::string text;
     };
 
-    // The text comes from "source", a text source by type.
+    // The key "source" of the description names a text source by its type.
     static std::unique_ptr<BitmapLabel> create(const Archive& archive);
     static std::unique_ptr<BitmapLabel> createWithSource(const Archive& archive, std::unique_ptr<ITextSource> source);
     static std::unique_ptr<BitmapLabel> createWithText(const Archive& archive, std::string_view text);

@@ -14,9 +14,9 @@ namespace quintfell {
 
 class IResHandler;
 
-// A font made of pictures, one for each character, for the decorated numbers of the interface. It is built from a
-// resource whose "alphabet" lists a "char" and the picture "res" of each; a picture's description may move it by "dx"
-// and "dy". Labels share their font.
+// A font with a picture for each character, for the decorated numbers of the interface. Its resource has an "alphabet",
+// each entry of which gives a "char" and the id of its picture, "res". The picture's own description may move it by
+// "dx" and "dy". Labels share their font.
 class BitmapLabelFont {
 public:
     explicit BitmapLabelFont(std::string_view id);
@@ -27,14 +27,14 @@ public:
         int dy;
     };
 
-    // None for a character that the font lacks or whose picture is still to come. A picture that was unloaded while
-    // nobody showed it is fetched again.
+    // Returns nothing for a character that the font doesn't have or whose picture hasn't loaded yet. Loads a picture
+    // again that was unloaded because it wasn't shown.
     std::optional<Glyph> glyph(std::string_view character);
 
-    // Pictures came: time to show texts anew.
+    // Fires when pictures have loaded, so that labels must update their text.
     IObservable& changed() { return m_changed; }
 
-    // The interface's options name the fonts; they hand in here how a name is looked up.
+    // Finds a font by its name. The interface installs this function, because its options define the names.
     using Finder = std::function<std::shared_ptr<BitmapLabelFont>(std::string_view name)>;
     static void setFinder(Finder finder);
     static std::shared_ptr<BitmapLabelFont> find(std::string_view name);

@@ -11,7 +11,7 @@
 
 namespace quintfell {
 
-// Hands each font over to the device once.
+// Registers each font only once.
 static void registerFont(const std::shared_ptr<const FontFile>& font) {
     static std::set<std::weak_ptr<const FontFile>, std::owner_less<>> known;
     if (font && known.insert(font).second)

@@ -5,11 +5,11 @@
 
 namespace quintfell {
 
-// The font that labels use when their description names none.
+// The font of labels whose description doesn't name one.
 inline constexpr std::string_view DEFAULT_FONTREF = "font_default";
 
-// The name under which texts ask for the font of a resource. It is asked for once, when a text is made: a font that
-// loads later changes no text that is there already.
+// Returns the name by which texts use the font of a resource. Labels call this only once, so a font that loads later
+// doesn't change existing texts.
 std::string fontNameByFontRef(std::string_view id);
 
 } // namespace quintfell

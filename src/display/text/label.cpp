@@ -9,7 +9,7 @@
 
 namespace quintfell {
 
-// No box and no font is smaller.
+// The smallest size of a box or a font.
 static constexpr double LEAST_SIZE = 4;
 
 std::unique_ptr<Label> Label::create(const Archive& archive) {

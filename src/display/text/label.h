@@ -11,31 +11,32 @@ namespace quintfell {
 
 class Archive;
 
-// A text to be shown, whatever it is drawn with.
+// A text on the screen, drawn with a font or with pictures.
 class ILabel : public IVisual {
 public:
     virtual void update(std::string_view text) = 0;
 
-    // Shows a text with its tags applied (see RichText).
+    // Shows a text with tags (see RichText).
     virtual void updateHtml(std::string_view text) = 0;
 
     virtual void move(double x, double y) { node().move(x, y); }
     void setAlpha(double alpha) { node().setAlpha(alpha); }
 
-    // See TextField; labels of pictures have no use for these.
+    // See TextField. Labels with pictures ignore these.
     virtual void setFontFallback(bool) {}
     virtual void setDynamicText(bool) {}
 };
 
-// A label of a font, built from a description. It can follow a text that changes.
+// A label with a font, made from a description. Its text may come from a source that changes.
 class Label : public ILabel {
 public:
-    // The text comes from "res" (a text resource), "text" or "source" (a text source by type); the first one counts.
+    // The text comes from "res" (a text resource), "text" or "source" (a text source by type). The first of them that
+    // is present counts.
     static std::unique_ptr<Label> create(const Archive& archive);
     static std::unique_ptr<Label> createWithSource(const Archive& archive, std::unique_ptr<ITextSource> source);
     static std::unique_ptr<Label> createWithText(const Archive& archive, std::string_view text);
 
-    // Without a source it shows what it is told to.
+    // Without a source, the label shows the text of update() or updateHtml().
     Label(std::unique_ptr<ITextSource> source, Point place, TextField::Look look);
 
     DisplayNode& node() override { return m_field; }
@@ -57,10 +58,10 @@ public:
     void setLeading(double leading) { m_field.setLeading(leading); }
     bool autoWidth() const { return m_field.autoWidth(); }
 
-    // The owner is asked to lay out again when that changes.
+    // Decides whether the label is only as wide as its text. A change asks the owner for a new layout.
     void setAutoWidth(bool on);
 
-    // Around the text itself, in the label.
+    // The box around the text itself, in the label's coordinates.
     Rectangle textBounds() const { return m_field.textBounds(); }
 
 private:
@@ -71,7 +72,7 @@ private:
     Subscription m_sourceUpdated;
 };
 
-// Stands in where a description asks for no label.
+// An empty label, for use where a description asks for none.
 class DummyLabel : public ILabel {
 public:
     DisplayNode& node() override { return m_node; }

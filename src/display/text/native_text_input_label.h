@@ -8,14 +8,15 @@
 
 namespace quintfell {
 
-// A field of a layout that the player writes into.
+// A text field of a window, into which the player can write.
 class NativeTextInputLabel final : public TextInput {
 public:
-    // What was written is reported when the player leaves the field, and in a field of one line also at Enter.
+    // Calls textEntered when the player leaves the field, and in a field with one line also at Enter.
     NativeTextInputLabel(const Archive& archive, std::function<void(const std::string&)> textEntered,
                          std::function<void()> focusedIn = {});
 
-    // Its owner says when it has come onto the screen, for only there can it keep the focus that it may ask for.
+    // The owner must call this when the field has appeared on the screen. A field that wants the focus takes it only
+    // then, because it would lose it while it is invisible.
     void onAppeared();
 
     void onKeystroke(const Keystroke& keystroke) override;

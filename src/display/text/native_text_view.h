@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// A longer text in a box, plain or with tags (see RichText), that its owner scrolls by whole lines.
+// Shows a long text in a box, plain or with tags (see RichText). Its owner can scroll it by whole lines.
 class NativeTextView : public DisplayNode {
 public:
     explicit NativeTextView(const Archive& archive);
@@ -17,11 +17,11 @@ public:
 
     void updateSize(double width, double height);
 
-    // A new text is shown from its beginning.
+    // Sets the text and scrolls to its beginning.
     void setText(std::string_view text);
 
-    // The line at the top, counted from 1, times the font size. Setting it cuts to a whole line, and goes no further
-    // than to where the last line is seen.
+    // The number of the top line, counted from 1, multiplied by the font size. Setting it rounds down to a whole line,
+    // and stops where the last line is visible.
     double scrollV() const { return m_line * m_lineHeight; }
 
     void setScrollV(double scroll);

@@ -11,7 +11,7 @@
 
 namespace quintfell {
 
-// Kept free around the text, beside the margins that are asked for.
+// The empty space around the text, in addition to the margins of the description.
 static constexpr double PADDING = 2;
 
 TextBox::Look TextBox::Look::from(const Archive& archive, std::string_view owner) {

@@ -9,7 +9,8 @@ namespace quintfell {
 
 class Archive;
 
-// A framed box that shows as much of a text as fits, and can be scrolled: what text views and input fields are made of.
+// A framed box that shows the part of a text that fits, and can be scrolled. Text views and input fields are built on
+// it.
 class TextBox : public DisplayNode {
 public:
     struct Look {
@@ -19,11 +20,12 @@ public:
         double leftMargin = 0;
         double rightMargin = 0;
         bool wordWrap = false;
-        bool halfwayUp = false; // or the text begins at the top
+        bool halfwayUp = false; // true centres the text vertically, false begins at the top
         std::optional<Color> background;
         std::optional<Color> border;
 
-        // Reads the keys that views and input fields share. The log names the owner when it has no size.
+        // Reads the keys that text views and input fields have in common. If there is no size, a log line names the
+        // owner.
         static Look from(const Archive& archive, std::string_view owner);
     };
 
@@ -34,24 +36,24 @@ public:
 
     void updateSize(double width, double height);
 
-    // The colour is that of all that the text gives no other.
+    // The colour is for the parts of the text that have no colour of their own.
     void setText(RichText text, Color color);
 
     const std::string& shownText() const { return m_text.text; }
     const TextLayout& layout() const { return m_layout; }
 
-    // Where the layout's origin lies.
+    // The place of the text layout's origin.
     Point textPlace() const;
 
-    // The part of the box that the text has for itself.
+    // The part of the box that is available for the text.
     Rectangle room() const;
 
-    // How far the text is moved up and to the left.
+    // The distance by which the text is scrolled to the left and up.
     Point scrolled() const { return m_scrolled; }
 
     void scrollTo(Point scrolled);
 
-    // What lies between the background and the text.
+    // A layer between the background and the text, for the selection.
     QuadBatch& marks() { return m_marks; }
 
 protected:

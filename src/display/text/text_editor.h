@@ -8,18 +8,18 @@
 
 namespace quintfell {
 
-// A text that is being written: its caret, what is selected, and what may be typed. Places are counted in bytes and
-// stand before whole letters.
+// The text of an input field, with its caret, its selection and its limits. Places are byte offsets, always between two
+// characters.
 class TextEditor {
 public:
-    // At most so many characters can be typed; 0 is no limit.
+    // Limits the number of characters that can be typed; 0 means no limit.
     TextEditor(std::size_t mostCharacters, bool isMultiline)
         : m_mostCharacters(mostCharacters), m_isMultiline(isMultiline) {}
 
     bool isMultiline() const { return m_isMultiline; }
     const std::string& text() const { return m_text; }
 
-    // The caret goes to the end.
+    // Replaces the text and moves the caret to its end.
     void setText(std::string text);
 
     std::size_t caret() const { return m_caret; }
@@ -27,13 +27,13 @@ public:
 
     std::string_view selected() const;
 
-    // Selecting keeps the other end of the selection where it is.
+    // Moves the caret. With `selecting`, the other end of the selection stays.
     void moveTo(std::size_t place, bool selecting);
 
-    // Puts a text in the place of what is selected.
+    // Replaces the selection by a text.
     void type(std::string_view text);
 
-    // Removes what is selected, or all up to a place.
+    // Removes the selection, or else the text between the caret and the place.
     void eraseTo(std::size_t place);
 
 private:

@@ -10,7 +10,7 @@
 
 namespace quintfell {
 
-// Kept free on the left and on the right of the text.
+// The empty space to the left and to the right of the text.
 static constexpr double MARGIN = 2;
 
 static const char* const FALLBACK_FONT = "Arial";
@@ -78,7 +78,8 @@ void TextField::setDynamic(bool on) {
     m_dynamic = on;
 }
 
-// Where the box may not grow, a long word sticks out at its side, which is easier to read than its rest below the box.
+// If the box has a fixed height, a long word isn't broken and may extend beyond the side of the box. That is easier to
+// read than a rest of the word below the box.
 TextLayout TextField::setInLines(Color color) const {
     TextStyle style = m_look.style;
     style.color = color;
@@ -128,8 +129,8 @@ Rectangle TextField::bounds() const {
     return Transform(matrix()).calculateBound(contentBounds());
 }
 
-// The beginning of a text that is larger than its box stays inside. A single line may stick out above and below.
-// With an automatic width the text is aligned in the narrow box: layouts go by that, and must find the text in it.
+// If the text is larger than its box, its beginning stays inside. Only a single line may extend above and below the
+// box. With an automatic width the text is aligned within the narrow box, which is the one that layouts use.
 Point TextField::textPlace() const {
     const Rectangle text = m_layout.bounds();
     const double besideText = std::max(0.0, width() - 2 * MARGIN - text.width);

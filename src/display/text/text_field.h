@@ -10,10 +10,10 @@ namespace quintfell {
 
 enum class VerticalAlign : std::uint8_t { TOP, CENTER, BOTTOM };
 
-// By the names of descriptions: "top", "center", "bottom". Any other gives the top.
+// Reads "top", "center" or "bottom"; any other text means the top.
 VerticalAlign verticalAlignFromString(std::string_view name);
 
-// A text in a box, wrapped at its width. What does not fit sticks out.
+// A text in a box, wrapped at the box's width. A text that doesn't fit extends beyond the box.
 class TextField : public DisplayNode {
 public:
     struct Look {
@@ -21,25 +21,26 @@ public:
         VerticalAlign verticalAlign = VerticalAlign::TOP;
         double width = 0;
         double height = 0;
-        double maxWidth = 0;    // a text whose line would be wider is set smaller; 0 for any
-        bool autoSize = false;  // the box is as high as the text
-        bool autoWidth = false; // the box counts as no wider than the text
+        double maxWidth = 0;    // a text with a wider line is made smaller; 0 means no limit
+        bool autoSize = false;  // makes the box as high as the text
+        bool autoWidth = false; // makes the box only as wide as the text
         bool border = false;
 
-        // A plain text for which the font lacks a letter is shown in another font as a whole, not just that letter.
+        // If the font doesn't have all letters of a plain text, shows the whole text in another font, and not just
+        // these letters.
         bool fontFallback = false;
     };
 
     explicit TextField(Look look);
 
-    // Shows a plain text, or one with tags (see RichText). Both answer whether the owner should lay out again.
+    // Show a plain text, or one with tags (see RichText). Both return true if the owner must update its layout.
     bool update(std::string_view text);
     bool updateHtml(std::string_view text);
 
-    // Without its tags.
+    // The text without its tags.
     std::string shownText() const { return m_isHtml ? RichText::fromHtml(m_text).text : m_text; }
 
-    // The look may change while the text is shown.
+    // These change the look of the current text.
     void setColor(Color color) { change(m_look.style.color, color); }
     void setHAlign(TextAlign align) { change(m_look.style.align, align); }
     void setVAlign(VerticalAlign align) { m_look.verticalAlign = align; }
@@ -54,14 +55,14 @@ public:
     bool fontFallback() const { return m_look.fontFallback; }
     void setFontFallback(bool on);
 
-    // For texts that change all the time, such as timers: the owner is not asked for changes of the width below a
-    // quarter of the font size, and the width that it is told holds as much in reserve.
+    // For texts that change all the time, such as timers. The reported width has a reserve of a quarter of the font
+    // size, and the owner needs a new layout only when the width has changed by more than that.
     void setDynamic(bool on);
 
-    // The box in its parent.
+    // The box in its parent's coordinates.
     Rectangle bounds() const;
 
-    // Around the text itself, in the box.
+    // The area of the text itself, in the field's coordinates.
     Rectangle textBounds() const;
 
 protected:
@@ -92,8 +93,8 @@ private:
     bool m_isHtml = false;
     bool m_inFallbackFont = false;
     bool m_dynamic = false;
-    bool m_showsMisfit;         // in a colour of its own
-    double m_reportedWidth = 0; // of a dynamic text; 0 until there was one
+    bool m_showsMisfit;         // true marks a text that doesn't fit with another colour
+    double m_reportedWidth = 0; // the width that a dynamic text has reported; 0 at first
     TextLayout m_layout;
     mutable TextPicture m_picture;
     QuadBatch m_border;

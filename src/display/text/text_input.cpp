@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// Puts the caret where the player presses, and selects up to where the pointer is drawn.
+// Moves the caret to the place of a press, and selects text while the pointer is dragged.
 class TextInput::Touch final : public ITouchAdapter {
 public:
     explicit Touch(TextInput& field) : m_field(field) {}
@@ -20,7 +20,7 @@ private:
     TextInput& m_field;
 };
 
-// Blinks, and stays lit while it is being moved.
+// The blinking caret, which stays visible while it is being moved.
 class TextInput::Caret final : public QuadBatch {
 public:
     void show(const Rectangle& place, Color color) {
@@ -107,7 +107,7 @@ void TextInput::onKeystroke(const Keystroke& keystroke) {
         showText();
 }
 
-// Answers false for keys that mean nothing here.
+// Returns false for keys that have no meaning in a text field.
 bool TextInput::edit(const Keystroke& keystroke) {
     const TextLayout& layout = m_box.layout();
     const std::size_t caret = m_editor.caret();
@@ -189,7 +189,7 @@ void TextInput::showMarks() {
     m_caret->show({caret.x + origin.x, caret.y + origin.y, 0, caret.height}, m_color);
 }
 
-// A text that fits stays where it is, and no more of the box is left empty than the caret needs.
+// Doesn't scroll a text that fits. Leaves only as much space after the text as the caret needs.
 void TextInput::scrollToCaret() {
     const Rectangle room = m_box.room();
     const Rectangle text = m_box.layout().bounds();

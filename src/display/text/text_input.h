@@ -11,8 +11,8 @@
 
 namespace quintfell {
 
-// A box that is written into, with caret, selection and clipboard: what the player's fields and the console's line
-// share. While it is empty and nobody writes, it shows a hint in a colour of its own.
+// A text field with caret, selection and clipboard, which is used for the player's fields and the console's line. While
+// it is empty and doesn't have the focus, it shows a hint in its own colour.
 class TextInput : public KeyboardNode {
 public:
     TextInput(TextBox::Look look, TextEditor editor, Color hintColor = 0);
@@ -25,11 +25,11 @@ public:
 
     const std::string& text() const { return m_editor.text(); }
 
-    // The caret goes to the end.
+    // Replaces the text and moves the caret to its end.
     void setText(std::string_view text);
     void selectAll();
 
-    // The hint.
+    // Sets the hint.
     void setDefaultText(std::string_view text);
 
     void onText(std::string_view text) override;

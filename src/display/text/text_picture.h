@@ -10,13 +10,13 @@ namespace quintfell {
 
 class Painter;
 
-// What a node shows a text with: the text's picture, drawn once for the scale of the screen and kept until it changes.
+// The picture of a text. It is drawn once for the scale of the screen, and kept until the text changes.
 class TextPicture {
 public:
-    // Draws the text with the layout's origin at a point of the node, or only a part of the layout.
+    // Draws the layout, or only a part of it. `at` is the place of its origin in the node.
     void draw(Painter& painter, const TextLayout& layout, Point at, const std::optional<Rectangle>& part = {});
 
-    // The text, its look or the part to draw has changed.
+    // Drops the picture. Call this when the text, its look or the visible part has changed.
     void forget() {
         m_scale = 0;
         m_frame.reset();
@@ -25,9 +25,9 @@ public:
 private:
     void keep(const TextLayout::Drawing& drawing);
 
-    double m_scale = 0; // none is drawn yet
+    double m_scale = 0; // the scale of the picture; 0 if there is none yet
     Rectangle m_place;
-    std::shared_ptr<const Frame> m_frame; // none when there is nothing to see
+    std::shared_ptr<const Frame> m_frame; // null if the text is empty
 };
 
 } // namespace quintfell

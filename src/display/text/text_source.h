@@ -12,15 +12,15 @@ namespace quintfell {
 
 class IResHandler;
 
-// A text that may change and says so. Labels own the source that they show.
+// The source of a text that may change. It calls back at each change. A label owns its source.
 class ITextSource : public Creatable {
 public:
     virtual std::string text() const = 0;
 
-    // There is a text to show; until then a label keeps what it has.
+    // True if there is a text. Until then the label keeps its old one.
     virtual bool available() const = 0;
 
-    // The text is to be shown with its tags applied.
+    // True if the text has tags (see RichText).
     virtual bool isHtml() const { return false; }
 
     [[nodiscard]] Subscription setUpdateCallback(std::function<void()> callback) {
@@ -28,14 +28,14 @@ public:
     }
 
 protected:
-    // Call it last: whoever listens may destroy the source.
+    // Call this last, because the callback may destroy the source.
     void doCallback() const { m_updated.call(); }
 
 private:
     Callbacks<> m_updated;
 };
 
-// A text that its owner sets.
+// A text that the owner sets.
 class TextSourceString : public ITextSource {
 public:
     explicit TextSourceString(std::optional<std::string> text, bool isHtml = false)
@@ -52,12 +52,12 @@ private:
     bool m_isHtml;
 };
 
-// The text of a resource, followed through its reloads.
+// The text of a resource. It changes when the resource is reloaded.
 class TextSourceResource : public ITextSource {
 public:
     explicit TextSourceResource(std::string_view id, bool isHtml = false);
 
-    // Follows another resource; no id means none.
+    // Changes the resource. An empty id means none.
     void safeUpdate(std::string_view id);
 
     std::string text() const override;

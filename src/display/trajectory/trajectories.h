@@ -8,18 +8,20 @@
 
 namespace quintfell {
 
-// Moves something frame by frame: its owner ticks it, applies it, and stops when it is complete.
+// The path of a moving object. Its owner ticks it in each frame, applies its transform to the object, and stops when it
+// is complete.
 class ITrajectory {
 public:
     virtual ~ITrajectory() = default;
     virtual void tick() = 0;
 
-    // None leaves what is moved as it was.
+    // Returns nothing if the object isn't to be changed.
     virtual std::optional<Transform> transform() const = 0;
 
     virtual bool complete() const = 0;
 
-    // The target is a node, a visual, or whatever else takes a transform.
+    // Applies the transform, if there is one. The target may be any object with setTransform(), such as a node or a
+    // visual.
     template <class Target>
     void safeApply(Target& target) const {
         if (const auto current = transform())
@@ -27,8 +29,8 @@ public:
     }
 };
 
-// Takes a number of frames, after some that it may wait, and goes from scale to scale. Those who derive from it say
-// where it is at each phase, and may scale and fade in a way of their own.
+// Moves within a number of frames, after an optional delay, and changes the scale evenly. Derived classes compute the
+// place for each phase, and may override the scale and the alpha.
 class TrajectoryBase : public ITrajectory {
 public:
     struct Scales {
@@ -59,7 +61,7 @@ private:
     int m_delayOnStart;
 };
 
-// From point to point.
+// Moves from one point to another at an even speed.
 class LinearTrajectory : public TrajectoryBase {
 public:
     LinearTrajectory(Point from, Point to, int frames) : LinearTrajectory(from, to, frames, Scales()) {}
@@ -77,7 +79,7 @@ private:
     Point m_to;
 };
 
-// The same, but the easing says how much of the way is done.
+// Moves from one point to another with an easing.
 class EasingTrajectory : public LinearTrajectory {
 public:
     EasingTrajectory(Point from, Point to, int frames, Easing ease)
@@ -90,7 +92,7 @@ private:
     Easing m_ease;
 };
 
-// Along a track of a composite animation.
+// Moves along a track of a composite animation.
 class DistortionTrajectory : public ITrajectory {
 public:
     explicit DistortionTrajectory(std::string_view resId, int track = 0) : m_distortion(resId, track) {}
