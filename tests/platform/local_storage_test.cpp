@@ -73,9 +73,11 @@ TEST_F(LocalStorageTest, TakesATextAsANumberOnlyAsAWhole) {
 }
 
 TEST_F(LocalStorageTest, FileIsTheUsersAloneAndReplacedAsAWhole) {
+    fs::permissions(folder, fs::perms::all);
     LocalStorage store("player_info", folder);
     store.set("token", "secret");
     EXPECT_EQ(fs::status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+    EXPECT_EQ(fs::status(folder).permissions(), fs::perms::owner_all);
 
     const fs::path former = folder / "former";
     fs::create_hard_link(file, former);

@@ -89,6 +89,8 @@ void LocalStorage::open() {
     m_data = {};
     try {
         std::filesystem::create_directories(m_file.parent_path());
+        std::error_code ignored; // other users could hold the lock of a folder that is open to them
+        std::filesystem::permissions(m_file.parent_path(), std::filesystem::perms::owner_all, ignored);
         const FolderLock lock(m_file.parent_path());
         m_isOpen = true;
         if (std::filesystem::exists(m_file))
