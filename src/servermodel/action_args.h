@@ -11,7 +11,8 @@ namespace quintfell {
 
 class Item;
 
-// What the player asks the server to do with an item. What isn't given stays out of the message.
+// An action of the player on an item, which the server carries out. Members without a value are left out of the
+// message.
 struct ActionArgs {
     static ActionArgs byItem(const Item& item);
 
@@ -22,7 +23,7 @@ struct ActionArgs {
     ActionArgs withArg3(std::uint64_t value) const { return with(&ActionArgs::arg3, value); }
     ActionArgs withArgsList(const std::vector<std::int32_t>& list) const { return with(&ActionArgs::args, list); }
 
-    // All but whom it is addressed to.
+    // Fills all fields of the message except the address.
     void fillMessage(MsgItems::ApplyAction& message) const;
 
     std::int32_t itemId = 0;

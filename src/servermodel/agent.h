@@ -7,8 +7,8 @@
 
 namespace quintfell {
 
-// Brings one item into the world: what it does to state and field when it comes, changes and goes. It is added once,
-// updated right afterwards and at every change, and removed once. Whoever makes an agent gives it the world.
+// Represents one item in the world, and changes the game's state and the field with it. An agent is added once, updated
+// right afterwards and at every change, and removed once. The code that makes an agent gives it the world.
 class IAgent {
 public:
     virtual ~IAgent() = default;
@@ -19,7 +19,7 @@ public:
     virtual void updateWorld() {}
     virtual void removeFromWorld() {}
 
-    // One line.
+    // Describes the item in one line.
     virtual std::string debug_report() const = 0;
 
 private:

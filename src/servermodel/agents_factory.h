@@ -9,7 +9,7 @@
 
 namespace quintfell {
 
-// The table from item class to agent of one location.
+// Makes the agents of one location, by item class.
 class AgentsFactory {
 public:
     using Creator = std::function<AgentPtr(ItemPtr)>;
@@ -21,7 +21,7 @@ public:
         m_creators[static_cast<std::int32_t>(itemClass)] = std::move(creator);
     }
 
-    // An item of another class is logged, and gets an agent that does nothing.
+    // Returns the agent for the item. For an unknown class it logs that and returns an agent that does nothing.
     AgentPtr createForItem(ItemPtr item) const;
 
 private:

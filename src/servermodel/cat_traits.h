@@ -9,7 +9,7 @@ namespace quintfell {
 class Gamec;
 class Item;
 
-// The species of a cat. It is for life: another species means another cat.
+// The species of a cat, which never changes.
 class CatSpecies {
 public:
     CatSpecies(std::int32_t index, const Gamec& gamec);
@@ -17,7 +17,7 @@ public:
     std::int32_t index() const { return m_index; }
     const std::string& name() const { return m_name; }
 
-    // A warning when the server names another one by now. The class is that of the cat.
+    // Logs a warning if the server now names another species. The class name is that of the cat.
     void ignoreChange(std::int32_t toldIndex, std::string_view className) const;
 
 private:
@@ -25,7 +25,7 @@ private:
     std::string m_name;
 };
 
-// 0 for a skill that the cat hasn't learnt, or that doesn't exist.
+// Returns 0 for a skill that the cat hasn't learnt, or that doesn't exist.
 std::int32_t skillLevelOf(const Item& cat, int index);
 
 } // namespace quintfell

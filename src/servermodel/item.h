@@ -14,19 +14,19 @@
 
 namespace quintfell {
 
-// One thing that the server keeps for the player, as it was sent last. The client never changes it. Its descriptor is
-// that of its first type, for life. A missing named value reads as 0 or false; a 64-bit one is none, which is not the
-// same as a 0 that was sent.
+// An item of the player, as the server sent it last. The client never changes it. The item keeps the descriptor of its
+// first type. A missing named value counts as 0 or false. A missing 64-bit value is nothing, which differs from a 0
+// that was sent.
 class Item {
 public:
     using Message = std::shared_ptr<const MsgItems::Item>;
 
     Item(IItemContext& context, Message message, std::shared_ptr<const ItemDescriptor> descriptor);
 
-    // For its location alone.
+    // Only for the item's location.
     void update(Message message) { m_message = std::move(message); }
 
-    // Another one each time that the server sends the item.
+    // The message is replaced each time the server sends the item.
     const Message& message() const { return m_message; }
 
     std::int32_t id() const;
@@ -35,10 +35,10 @@ public:
     std::int32_t itemClass() const { return m_descriptor->itemClass(); }
     const ItemDescriptor& descriptor() const { return *m_descriptor; }
 
-    // Follows from the id alone.
+    // Depends only on the id.
     std::uint8_t seed() const { return m_seed; }
 
-    // Empty once the location has ended, which an item may outlive.
+    // Empty after the location was destroyed. Items may outlive it.
     const Ref<IItemContext>& context() const { return m_context; }
 
     bool bit() const;
@@ -59,7 +59,7 @@ public:
         return m_descriptor->chooseString(id, subject());
     }
 
-    // A resource id; the empty one when there is none.
+    // Returns a resource id, which is empty if there is none.
     std::string descResource(std::string_view id) const {
         return m_descriptor->chooseResource(id, subject()).value_or("");
     }

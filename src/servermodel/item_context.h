@@ -9,16 +9,16 @@ namespace quintfell {
 
 struct ActionArgs;
 
-// Does what a notification of the server's means for the world.
+// Applies a notification of the server to the world.
 using NotificationHandler = std::function<void(const MsgItems::ItemNotify&)>;
 
-// What an item knows of the place that it is in: where its actions go, and the clocks. Its current time is the game
+// The part of a location that its items need: it sends their actions and has the clocks. currentTime() is the game
 // time, in which the timers of items count.
 class IItemContext : public ITimeContext {
 public:
     virtual void applyAction(const ActionArgs& args) = 0;
 
-    // The server's calendar time, in which tournaments count.
+    // The server's calendar time, which tournaments use.
     virtual ITimeContext& systemTimeContext() = 0;
 
     virtual const NotificationHandler& notificationHandler() const = 0;

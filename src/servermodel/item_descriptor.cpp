@@ -11,7 +11,7 @@ namespace quintfell {
 
 namespace {
 
-// 0 asks for nothing.
+// A predicate with the value 0 fits everything.
 bool fits(std::int32_t asked, std::int32_t given) {
     return asked == 0 || asked == given;
 }
@@ -28,7 +28,7 @@ bool predicateHolds(const MsgItemsDesc::ChooserOp& predicate, const std::optiona
     }
 }
 
-// The first chooser that fits the state decides alone, by the entry of its first predicate that holds.
+// Uses only the first chooser for the state, and in it the entry of the first predicate that is true.
 template <class Choosers>
 auto valuesOrNull(const Choosers& choosers, const ItemDescriptor::Subject& subject)
     -> decltype(&choosers[0].entries(0).value()) {

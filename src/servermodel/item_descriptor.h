@@ -12,26 +12,27 @@
 
 namespace quintfell {
 
-// What the items of one type have in common: their class, and named values. A value is a constant, or is chosen for
-// each item by its state and, among equals, by its seed. An unknown name reads as false, 0 or none.
+// The common properties of all items of one type: their class and named values. A value is either a constant or is
+// chosen by the item's state, and among several possible ones by its seed. An unknown name gives false, 0 or an empty
+// text.
 class ItemDescriptor {
 public:
     using Message = std::shared_ptr<const MsgItemsDesc::ClientItemDescriptor>;
 
-    // Another item that a value may depend on, such as the cat that is to get a medicine.
+    // Another item on which a value may depend, such as the cat that gets a medicine.
     struct Target {
         std::int32_t type;
         std::int32_t state;
     };
 
-    // For whom a value is chosen.
+    // The properties of the item for which a value is chosen.
     struct Subject {
         std::int32_t state;
         std::uint8_t seed;
         std::optional<Target> target;
     };
 
-    // Of class 0, without values.
+    // Makes a descriptor of class 0 without values.
     ItemDescriptor() = default;
     explicit ItemDescriptor(Message message) { update(std::move(message)); }
 
@@ -45,11 +46,11 @@ public:
     std::optional<std::string> chooseString(std::string_view id, Subject subject) const;
     std::optional<std::string> chooseResource(std::string_view id, Subject subject) const;
 
-    // All those among which the seed would choose.
+    // Returns all values among which the seed would choose.
     std::vector<std::string> chooseResources(std::string_view id, Subject subject) const;
 
 private:
-    // At most one of the two. They point into the message, as do the keys of the map.
+    // At most one of the two pointers is set. They and the keys of the map refer to the message.
     struct Field {
         const MsgItemsDesc::ClientItemDescriptorChooserField* choosers = nullptr;
         const MsgItemsDesc::ClientItemDescriptorCustomField* custom = nullptr;

@@ -9,17 +9,18 @@
 
 namespace quintfell {
 
-// A wait of an item, in milliseconds of its location's clock. Only the server ends it, also when its time is up.
+// A waiting time of an item, in milliseconds of its location's clock. Only the server ends the wait, also when the time
+// is over.
 struct ItemTimer {
     bool operator==(const ItemTimer&) const = default;
 
     double endTime = 0;
     double duration = 0;
     Ref<ITimeContext> timeContext;
-    std::shared_ptr<const void> record; // what the server sent; the price to skip the wait may have changed with it
+    std::shared_ptr<const void> record; // the item's message; a new one may also mean a new price for skipping the wait
 };
 
-// How a wait is skipped for coins. The price is asked each time, for it may fall as time passes. Both keep their item.
+// Skips a wait for coins. The price is a function because it may fall with time. Both functions keep their item alive.
 struct TimerBoost {
     std::function<std::int32_t()> priceCoins;
     std::function<void()> boost;

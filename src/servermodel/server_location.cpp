@@ -22,7 +22,7 @@ void handOver(AgentPtr& agentOrNull, std::vector<AgentPtr>& list) {
 } // namespace
 
 void ServerLocation::applyAction(const ActionArgs& args) {
-    // An item of a raid may be held for longer than the raid lasts.
+    // The raid may have ended already, because items can outlive it.
     if (!m_id) {
         Logger::warning(concat("[ServerLocation][applyAction] location is closed, item: ", args.itemId));
         return;

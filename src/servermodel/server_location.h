@@ -15,15 +15,15 @@
 
 namespace quintfell {
 
-// How the items of a location reach the world.
+// The functions through which the items of a location change the world.
 struct LocationAgents {
     AgentsFactory factory;
     NotificationHandler notificationHandler;
 };
 
-// The client's mirror of one place on the server, the home or a raid: its items, an agent for each, and its clocks. It
-// doesn't touch the world: each change answers what is to be applied there. While it is detached it has no agents; its
-// items still follow the server, and notifications wait.
+// The client's copy of one location on the server, the home or a raid: its items, an agent for each, and its clocks. It
+// doesn't change the world; each operation returns what the caller must apply there. While the location is detached it
+// has no agents. Its items are still updated, and notifications wait.
 class ServerLocation final : public IItemContext {
 public:
     using Id = std::uint64_t;
@@ -32,7 +32,7 @@ public:
 
     const std::optional<Id>& id() const { return m_id; }
 
-    // Sends it to the server.
+    // Sends the action to the server.
     void applyAction(const ActionArgs& args) override;
 
     double currentTime() const override { return m_gameTime.currentTime(); }
@@ -41,26 +41,26 @@ public:
     const NotificationHandler& notificationHandler() const override { return m_agents.notificationHandler; }
     void tick();
 
-    // One without values for a type that the server hasn't described yet.
+    // Returns an empty descriptor for a type that the server hasn't described yet.
     std::shared_ptr<const ItemDescriptor> descriptorByType(std::int32_t type) const;
     void updateDescriptors(const std::shared_ptr<const MsgItemsDesc::ClientItemDescriptorList>& list);
     [[nodiscard]] ModelUpdateInfo update(const std::shared_ptr<const MsgItems::ItemList>& list,
                                          std::int64_t messageTimestamp);
 
-    // Deletes all items. Descriptors and clocks stay.
+    // Deletes all items, but keeps the descriptors and the clocks.
     [[nodiscard]] ModelUpdateInfo reset(std::optional<Id> newId);
 
-    // They nest: only the outermost pair changes anything.
+    // Calls of detach() and reattach() can be nested. Only the outermost pair has an effect.
     [[nodiscard]] ModelUpdateInfo detach();
     [[nodiscard]] ModelUpdateInfo reattach();
 
-    // By item id.
+    // The keys are the ids of the items.
     std::map<std::int32_t, AgentPtr> debug_agents() const;
 
 private:
     struct Entry {
         std::shared_ptr<Item> item;
-        AgentPtr agent; // none while detached
+        AgentPtr agent; // null while detached
     };
 
     ModelUpdateInfo emptyUpdate() const { return {.notificationHandler = m_agents.notificationHandler}; }
@@ -72,8 +72,8 @@ private:
     LocationAgents m_agents;
     TimeInterpolator m_gameTime;
     TimeInterpolator m_systemTime;
-    std::map<std::int32_t, std::shared_ptr<ItemDescriptor>> m_descriptors; // by type
-    std::map<std::int32_t, Entry> m_entries;                               // by item id
+    std::map<std::int32_t, std::shared_ptr<ItemDescriptor>> m_descriptors; // the keys are item types
+    std::map<std::int32_t, Entry> m_entries;                               // the keys are item ids
     IntLock m_detachment{"ServerLocation.detachment"};
     Notifications m_pendingNotifications;
 };

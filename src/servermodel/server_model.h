@@ -10,8 +10,8 @@
 
 namespace quintfell {
 
-// The client's mirror of the server's items: the player's home, and the raid that is open. It hands each message to the
-// location that it is addressed to, and what comes of it to the world.
+// The client's copy of the server's items, in two locations: the player's home and the open raid. It passes each
+// message to its location, and applies the result to the world.
 class ServerModel {
 public:
     using ApplyUpdate = std::function<void(const ModelUpdateInfo&)>;
@@ -23,14 +23,14 @@ public:
     bool hasRaid() const { return raidId().has_value(); }
     const std::optional<ServerLocation::Id>& raidId() const { return m_raid.id(); }
 
-    // The lists are kept, not copied. The time stamp says when the message arrived.
+    // The model shares the ownership of the lists. The time stamp is the message's time of arrival.
     void updateDescriptors(const std::shared_ptr<const MsgItemsDesc::ClientItemDescriptorList>& list);
     void updateItemList(const std::shared_ptr<const MsgItems::ItemList>& list, std::int64_t messageTimestamp);
 
     void openRaid(ServerLocation::Id raidId);
     void closeRaid();
 
-    // Takes the home out of the world while a script plays in its place, and puts it back.
+    // Remove the home from the world while a script is played, and put it back.
     void detach();
     void reattach();
 

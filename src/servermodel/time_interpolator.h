@@ -7,11 +7,11 @@
 
 namespace quintfell {
 
-// A clock of the server as the player sees it: it creeps toward what the server says and never runs backwards, so that
-// timers don't jump. It stands at 0 until the server has told the time.
+// The client's estimate of a clock of the server. It approaches the server's time gradually and never runs backwards,
+// so that timers don't jump. It is 0 until the server has sent its time.
 class TimeInterpolator final : public ITimeContext {
 public:
-    // The time stamp says, by the client's clock, when the message arrived.
+    // The time stamp is the message's time of arrival on the client's clock.
     void applyServerTime(std::uint64_t serverTime, std::int64_t messageTimestamp);
     void tick();
 

@@ -13,8 +13,8 @@
 
 namespace quintfell {
 
-// An item as what its class makes it: its fields by their meaning, and what the player can do with it. It knows nothing
-// of the world. It is made with make_shared, since its agent, widgets, selections and processes own it together.
+// The base of the classes that give an item's fields their meaning and offer the player's actions on it. They don't
+// know the world. Make them with make_shared, because agents, widgets, selections and processes share the ownership.
 class TypedItem : public Referable, public std::enable_shared_from_this<TypedItem> {
 public:
     explicit TypedItem(ItemPtr item) : m_item(std::move(item)) {}
@@ -23,10 +23,10 @@ public:
     std::int32_t id() const { return m_item->id(); }
     std::int32_t type() const { return m_item->type(); }
 
-    // None while the item waits for nothing.
+    // Returns nothing while the item isn't waiting.
     std::optional<ItemTimer> timer() const;
 
-    // For its agent, first thing at every update: the server has answered, so the player may act again.
+    // The agent calls this first at each update. The server has answered then, so the player may act again.
     virtual void acknowledgeUpdate() { m_guard.reset(); }
 
     virtual std::string debug_report() const = 0;
@@ -37,11 +37,12 @@ protected:
 
     void send(const ActionArgs& args) const;
 
-    // All guarded actions of an item share one guard, which drops them without a word.
+    // Sends the action unless the guard forbids it. All guarded actions of an item share one guard. A dropped action
+    // isn't logged.
     void sendGuarded(const ActionArgs& args);
     bool passesGuard() { return m_guard.check(); }
 
-    // How every report begins: "HomeCat: id=7".
+    // Returns the beginning of every report, such as "HomeCat: id=7".
     std::string reportAs(std::string_view name) const;
 
 private:
@@ -49,7 +50,7 @@ private:
     ActionGuard m_guard;
 };
 
-// Makes the caller one of the item's owners.
+// Returns a pointer that shares the ownership of the item.
 template <std::derived_from<TypedItem> T>
 std::shared_ptr<T> share(T& item) {
     return std::static_pointer_cast<T>(item.shared_from_this());

@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-// Names a player, and with that the player's home.
+// The id of a player, which is also the id of the player's home.
 using UserId = std::uint64_t;
 
 } // namespace quintfell

@@ -9,27 +9,28 @@ namespace quintfell {
 class Archive;
 class IObservable;
 
-// How a kind of goods is shown: fish, a medicine, a piece of a collection. Its resource id is called its style.
+// The pictures and texts of a kind of goods, such as fish, a medicine or a piece of a collection. The id of this
+// resource is called the style of the goods.
 struct EarnableDesc {
     static const EarnableDesc EMPTY;
 
     static EarnableDesc read(const Archive& archive);
 
-    int priority = 0; // in lists of tools the smaller one comes first
+    int priority = 0; // lists of tools are sorted by this, the smallest first
     std::string icon40;
     std::string icon56;
     std::string icon80;
     std::string name;
     std::string description;
-    std::string usageEffect; // the animation of a tool that is used in a raid
-    std::string anchor;      // by which hints find the tool's button
+    std::string usageEffect; // the animation that shows the use of a raid tool
+    std::string anchor;      // the name by which hints find the tool's button
 };
 
-// How a quest is shown. Its texts are resource ids.
+// The picture and texts of a quest. The texts are resource ids.
 struct QuestDesc {
     static QuestDesc read(const Archive& archive);
 
-    std::string imagePath; // below the web base address, which is known only after the log-on
+    std::string imagePath; // relative to the web base address, which is known only after the log-on
     std::string name;
     std::string description;
     std::string congratulation;
@@ -37,8 +38,8 @@ struct QuestDesc {
     std::string goalIcon;
 };
 
-// There is one description for each id, for the whole run. It is empty until its resource is there, and follows
-// reloads.
+// Holds one description for each resource id, as long as the program runs. A description is empty until its resource
+// has loaded, and is updated at each reload.
 template <class Desc>
 class DescriptionsLib {
 public:
@@ -46,11 +47,11 @@ public:
 
     static const Desc& getDesc(std::string_view resId);
 
-    // Tells that the description was read.
+    // Fires when the description has been read.
     static IObservable& updated(std::string_view resId);
 
-    // Begins anew, or goes on with an earlier cache. The one before is answered, and must be kept for those who still
-    // refer to its descriptions.
+    // For tests: replaces the cache by another one, or by an empty one for null. Returns the old cache. Keep it as long
+    // as anything refers to its descriptions.
     static std::shared_ptr<Cache> debug_setCache(std::shared_ptr<Cache> cacheOrNull);
 
 private:

@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// The names and numbers that the game's code shares with its layouts and its content.
+// Names and numbers that the code shares with the content.
 namespace GameOptions {
 
 inline constexpr std::string_view STATS_ID_FISH = "home/fish";
@@ -70,10 +70,12 @@ inline constexpr double AMBIENT_MUSIC_VOLUME = 1;
 inline constexpr int HINT_FLARE_DIAMETER = 102;
 inline constexpr int HINT_TRANSITION_FRAMES = 15;
 
-// Once, after the preload. The platform's options win over the region's, and those over the base.
+// Reads the options; call this once, after the preload. Options of the platform override those of the region, which
+// override the basic ones.
 void readResources();
 
-// How large a cat is drawn. A level outside the list takes the nearest entry; without a list the scale is 1.
+// Returns the scale at which a cat of this level is drawn. A level outside the list uses the nearest entry. Without a
+// list the scale is 1.
 double catScaleByLevel(int level);
 
 } // namespace GameOptions

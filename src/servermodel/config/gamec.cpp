@@ -107,7 +107,7 @@ int Gamec::indexOfMergedCatSpecies(int level, const SkillLevels& skills) const {
     if (!grade)
         return -1;
     const CatSpecies* best = nullptr;
-    int bestScore = 0; // without its fraction, so 2.3 beats an earlier 2.5
+    int bestScore = 0; // a whole number, so a later score of 2.3 beats an earlier one of 2.5
     for (const CatSpecies& species : grade->species) {
         const double score =
             std::inner_product(skills.begin(), skills.end(), species.selectorSkillFactors.begin(), 0.0);
@@ -159,7 +159,7 @@ void Gamec::readSkillsAllowed(const MsgConfig::SharedConfig& config) {
     }
 }
 
-// The grades follow each other from level 1 on, each for as many levels as it spans.
+// The grades follow each other from level 1 on. Each covers the number of levels that the configuration gives.
 void Gamec::readGrades(const MsgConfig::SharedConfig& config) {
     std::int64_t levels = 0;
     for (const auto& message : config.cat_grade()) {

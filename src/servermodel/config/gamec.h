@@ -11,11 +11,11 @@
 
 namespace quintfell {
 
-// The constants of the game as the server sent them last, and the formulas by which the client foretells what the
-// server will do. Before the first configuration all is 0 or empty. Results wrap to 32 bits.
+// The game's constants from the server, and the formulas with which the client predicts the server's results. Before
+// the first configuration everything is 0 or empty. Results wrap to 32 bits.
 class Gamec {
 public:
-    // The server's numbers size three tables, so these end here.
+    // The largest size of the three tables whose size the server decides.
     static constexpr int MAX_TABLE_SIZE = 10'000;
 
     void applySharedConfig(const MsgConfig::SharedConfig& config);
@@ -26,7 +26,7 @@ public:
     int raidEnergyPrice() const { return m_raidEnergyPrice; }
     int bossEnergyPrice() const { return m_bossEnergyPrice; }
 
-    // In percent.
+    // All chances are in percent.
     int killChanceMin() const { return m_killChanceMin; }
     int killChanceMax() const { return m_killChanceMax; }
     int theftChanceMin() const { return m_theftChanceMin; }
@@ -36,13 +36,13 @@ public:
     int catTotalExp(int currentLevel, int expNum) const;
     int catLevelFromTotalExp(int totalExp) const;
 
-    // What a cat has gathered within its level and what it needs to pass it: "5/30".
+    // Returns the experience within the level and the amount that the level needs, such as "5/30".
     std::string catExpStats(int currentLevel, int expNum) const;
 
-    // The cat is at the top of its grade, and only a merge takes it further.
+    // True if the cat has reached the end of its grade, so that only a merge takes it further.
     bool isCatExpMaxedOut(int level, int expNum) const;
 
-    // The larger value counts whole, the smaller one by a share.
+    // Returns the larger value plus a part of the smaller one.
     int catMergeExp(int cat1Exp, int cat2Exp) const;
     int catMergeSkill(int cat1Skill, int cat2Skill) const;
     int mergePriceSouls(int cat1Level, int cat2Level) const;
@@ -50,17 +50,17 @@ public:
     int skillsNumAllowed(int catLevel) const;
     const std::vector<int>& debug_skillsAllowedByCatLevel() const { return m_skillsAllowedByCatLevel; }
 
-    // Keeps so many of the highest skills; among equals, the first.
+    // Keeps the `num` highest skills and sets the others to 0. Of equal skills the first ones are kept.
     static SkillLevels truncateSkills(const SkillLevels& skills, int num);
 
-    // -1 when the level has no grade, or its grade no species.
+    // Returns -1 if there is no grade for the level, or if the grade has no species.
     int indexOfMergedCatSpecies(int level, const SkillLevels& skills) const;
 
-    // An unknown index gives the name of the first species; an unknown name gives -1.
+    // The name of an unknown index is that of the first species. The index of an unknown name is -1.
     std::string catSpeciesName(int speciesIdx) const;
     int indexOfCatSpecies(std::string_view name) const;
 
-    // In coins, for every hour begun of the milliseconds that are left.
+    // Returns the price in coins, which counts each started hour. The remaining time is in milliseconds.
     int constructionUpgradeBoostPrice(double timeLeft) const;
 
 private:
@@ -76,7 +76,7 @@ private:
 
     struct BoostPriceZone {
         int coinsPerHour;
-        int activeForHours; // where it ends, counted from the first hour of all
+        int activeForHours; // the hour at which this price ends, counted from the beginning
     };
 
     void readSkillsAllowed(const MsgConfig::SharedConfig& config);

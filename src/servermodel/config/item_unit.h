@@ -12,23 +12,23 @@ class Item;
 class ItemUnit;
 class StylesLib;
 
-// A price, a reward, the ingredients of a recipe.
+// Several amounts, such as a price, a reward or the ingredients of a recipe.
 using ItemUnits = std::vector<ItemUnit>;
 
-// An amount of one kind of goods, with how it is shown. A type without a style is logged and gives no unit.
+// An amount of one kind of goods, with its description. For a type without a style no unit is made, and that is logged.
 class ItemUnit {
 public:
-    // The description lives for the whole run.
+    // The description must live as long as the program runs.
     ItemUnit(std::int32_t packedType, std::int32_t num, const EarnableDesc& desc)
         : m_packedType(packedType), m_num(num), m_desc(&desc) {}
 
     static std::optional<ItemUnit> tryCreate(std::int32_t packedType, std::int32_t num, const StylesLib& styles);
     static void tryAppend(ItemUnits& units, std::int32_t packedType, std::int32_t num, const StylesLib& styles);
 
-    // The up to three rewards that a quest or a cup names.
+    // Reads the rewards of a quest or a cup, of which there are up to three.
     static ItemUnits rewardFromItem(const Item& item, const StylesLib& styles);
 
-    // From the units of a message.
+    // Reads the units of a message.
     template <class Messages>
     static ItemUnits fromProtoVec(const Messages& messages, const StylesLib& styles) {
         ItemUnits units;

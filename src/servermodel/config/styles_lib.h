@@ -10,13 +10,13 @@
 
 namespace quintfell {
 
-// Which style the server gives to each packed type. Goods without one aren't shown.
+// The style of each packed type, as the server's configuration gives it. Goods without a style aren't shown.
 class StylesLib {
 public:
     // Replaces all styles.
     void applySharedConfig(const MsgConfig::SharedConfig& config);
 
-    // Empty, and none, for a type without a style.
+    // For a type without a style these return an empty text and null.
     std::string_view findStyle(std::int32_t packedType) const;
     const EarnableDesc* findDesc(std::int32_t packedType) const;
 

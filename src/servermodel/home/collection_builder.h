@@ -6,12 +6,12 @@
 
 namespace quintfell {
 
-// Takes the requests to build a collection. Its caller guards them.
+// The item to which requests for building a collection are sent. The caller must prevent repeated requests.
 class CollectionBuilder final : public TypedItem {
 public:
     using TypedItem::TypedItem;
 
-    // The server names a recipe by its position in the shared configuration.
+    // The index is the recipe's position in the shared configuration.
     void build(int configIndex) { send(action().withArg1(configIndex)); }
 
     std::string debug_report() const override { return reportAs("CollectionBuilder"); }

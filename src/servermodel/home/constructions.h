@@ -11,13 +11,13 @@ namespace quintfell {
 class Gamec;
 class HomeCat;
 
-// A building of the home. It is locked, idle, busy with a process (it produces, or is being upgraded), or has a product
+// A building of the home. It is either locked, idle, busy with a process (a production or an upgrade), or has a product
 // ready. Its timer is that of the process.
 class AbstractConstruction : public TypedItem {
 public:
     using TypedItem::TypedItem;
 
-    // The kind of slot that it stands on.
+    // The kind of place in the field for this building.
     virtual std::string_view fieldPositionType() const = 0;
     std::string widgetStyle() const { return item().descResource("widgetStyle"); }
 
@@ -32,7 +32,7 @@ public:
     static constexpr bool canBoostProcess() { return true; }
     std::int32_t processBoostPriceCoins(const Gamec& gamec) const;
 
-    // The constants must outlive it.
+    // The constants must outlive the result.
     TimerBoost processBoost(const Gamec& gamec);
 
     void boostProcess() { sendGuarded(action(ActionChoice::SkipTimer)); }
@@ -40,20 +40,21 @@ public:
     void upgrade() { send(action(ActionChoice::Upgrade)); }
 };
 
-// Makes tools for raids.
+// The building that makes raid tools.
 class ToolFactory final : public AbstractConstruction {
 public:
     using AbstractConstruction::AbstractConstruction;
 
     std::string_view fieldPositionType() const override { return "factory"; }
 
-    // The server names a recipe by its position in the shared configuration.
+    // The index is the recipe's position in the shared configuration.
     void startProduction(int configIndex) { sendGuarded(action(ActionChoice::Activate).withArg1(configIndex)); }
 
     std::string debug_report() const override { return reportAs("ToolFactory"); }
 };
 
-// Hatches new cats for souls, and merges two into one. What is called "next" holds after the next upgrade.
+// The building that hatches new cats for souls and merges two cats into one. Values called "next" are those after the
+// next upgrade.
 class Incubator final : public AbstractConstruction {
 public:
     using AbstractConstruction::AbstractConstruction;
@@ -66,7 +67,7 @@ public:
     std::int32_t soulsForCat() const { return item().num("soulsForCat"); }
     std::int32_t nextSoulsForCat() const { return item().num("nextSoulsForCat"); }
 
-    // In milliseconds. While it is idle, the duration is what a new cat would take.
+    // In milliseconds. While the incubator is idle, this is the time that a new cat would take.
     std::uint64_t processDuration() const { return item().longNum("duration").value_or(0); }
     std::uint64_t nextProductionTime() const { return item().longNum("nextProductionTime").value_or(0); }
 
@@ -76,7 +77,7 @@ public:
     std::string debug_report() const override { return reportAs("Incubator"); }
 };
 
-// The soul storage, and the souls in it. Its type is their packed type.
+// The soul storage and the number of souls in it. The item's type is the packed type of souls.
 class Souls final : public AbstractConstruction {
 public:
     using AbstractConstruction::AbstractConstruction;

@@ -8,10 +8,10 @@
 
 namespace quintfell {
 
-// What the player holds of one kind of goods: fish, coins or stars. Its type is their packed type.
+// The player's amount of one kind of goods: fish, coins or stars. The item's type is the packed type of the goods.
 class MaterialCounter final : public TypedItem {
 public:
-    // Reports call it by the name: "Fish".
+    // The name is for reports, such as "Fish".
     MaterialCounter(ItemPtr item, std::string debugName)
         : TypedItem(std::move(item)), m_debugName(std::move(debugName)) {}
 
@@ -23,7 +23,7 @@ private:
     std::string m_debugName;
 };
 
-// What raids and boss fights cost. Its timer runs while it is being restored.
+// The player's energy, which raids and boss fights cost. The timer runs while energy is being restored.
 class Energy final : public TypedItem {
 public:
     using TypedItem::TypedItem;
@@ -43,14 +43,14 @@ public:
 
     std::int32_t level() const { return item().num1(); }
 
-    // Gathered within the level, and needed to pass it.
+    // The experience within the current level, and the amount that the level needs.
     std::int32_t expNum() const { return item().num2(); }
     std::int32_t expNext() const { return static_cast<std::int32_t>(item().long3().value_or(0)); }
 
     std::string debug_report() const override;
 };
 
-// The pieces of one collection that the player holds. Each piece is a kind of goods of its own.
+// The player's pieces of one collection. Each piece is a separate kind of goods.
 class Collection final : public TypedItem {
 public:
     static constexpr int PIECES_NUM = 5;

@@ -10,7 +10,7 @@
 
 namespace quintfell {
 
-// One of the player's cats. Its species and its grade are for life. Its timer is its recovery from an injury.
+// One of the player's cats. Its species and grade never change. The timer is that of its recovery from an injury.
 class HomeCat final : public TypedItem {
 public:
     HomeCat(ItemPtr item, const Gamec& gamec);

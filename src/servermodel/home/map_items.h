@@ -9,7 +9,7 @@
 
 namespace quintfell {
 
-// The boss at the end of the road. Its timer is its rest after a fight.
+// The boss at the end of the road. The timer is that of its rest after a fight.
 class Boss final : public TypedItem {
 public:
     using TypedItem::TypedItem;
@@ -39,15 +39,15 @@ public:
     std::string debug_report() const override { return reportAs("DevGate"); }
 };
 
-// A raid that somebody made on the player's home.
+// A raid of another player on this home.
 class JournalEntryItem final : public TypedItem {
 public:
     using TypedItem::TypedItem;
 
-    // Milliseconds since 1970.
+    // In milliseconds since 1970.
     std::uint64_t timestamp() const { return item().long3().value_or(0); }
 
-    // 0 for a bot.
+    // The attacker, or 0 for a bot.
     UserId enemyId() const { return item().long4().value_or(0); }
 
     std::vector<std::int32_t> killedCatLevels() const { return item().prefixedNums("killedCatLevel"); }

@@ -9,7 +9,7 @@
 
 namespace quintfell {
 
-// The player's current task. Its reward is what it promised at first.
+// The player's current quest. The reward is the one that the quest had when it came.
 class Quest final : public TypedItem {
 public:
     Quest(ItemPtr item, const StylesLib& styles);
@@ -23,7 +23,7 @@ public:
 
     const QuestDesc& desc() const { return QuestsLib::getDesc(item().descResource("style")); }
 
-    // One of the texts that its description names, with the number of actions put in.
+    // Returns a text of the quest's description, with the number of actions filled in.
     std::string text(std::string_view resId) const;
 
     void markAsSeen() { send(action(ActionChoice::MarkRead)); }

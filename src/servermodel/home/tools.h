@@ -11,7 +11,7 @@ namespace quintfell {
 
 class HomeCat;
 
-// A tool that is for sale.
+// A tool that can be bought.
 class Tool : public TypedItem {
 public:
     using TypedItem::TypedItem;
@@ -19,7 +19,7 @@ public:
     std::string style() const { return item().descResource("style"); }
     const EarnableDesc& desc() const { return EarnablesLib::getDesc(style()); }
 
-    // What one purchase brings, and its price: an amount of a packed type.
+    // The number of tools in one purchase, and the packed type and amount of its price.
     virtual std::int32_t packSize() const = 0;
     std::int32_t priceType() const { return item().num("priceType"); }
     std::int32_t priceNum() const { return item().num("priceNum"); }
@@ -28,7 +28,8 @@ protected:
     std::string reportPrice() const;
 };
 
-// A medicine for cats that are injured, or for those in a coma. It stays when the player holds none, to be bought.
+// A medicine for injured cats or for cats in a coma. The item also exists while the player has none, so that it can be
+// bought.
 class HomeCatTool final : public Tool {
 public:
     HomeCatTool(ItemPtr item, HomeCatState curedState) : Tool(std::move(item)), m_curedState(curedState) {}
@@ -46,7 +47,7 @@ private:
     HomeCatState m_curedState;
 };
 
-// A pack of tools for raids. How many of them the player holds shows only in a raid.
+// A pack of raid tools that can be bought. The player's number of tools is only known during a raid.
 class RaidTool final : public Tool {
 public:
     using Tool::Tool;

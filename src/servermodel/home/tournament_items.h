@@ -9,7 +9,7 @@
 
 namespace quintfell {
 
-// Where the player stands in the running tournament, and stood when last looking. Ranks count from 0.
+// The player's rank and points in the running tournament, now and when the player last looked. Ranks begin at 0.
 class TournamentController final : public TypedItem {
 public:
     using TypedItem::TypedItem;
@@ -30,7 +30,7 @@ public:
     std::string debug_report() const override;
 };
 
-// What the player has won in a tournament that is over.
+// The player's prize from a finished tournament.
 class TournamentCup final : public TypedItem {
 public:
     using TypedItem::TypedItem;
@@ -40,7 +40,7 @@ public:
     std::int32_t place() const { return item().num("place"); }
     std::optional<std::string> shareableEntity() const { return item().descStringOrNull("shareableEntity"); }
 
-    // Its agent has it read at every update.
+    // The agent reads the reward at each update.
     const ItemUnits& reward() const { return m_reward; }
     void readReward(const StylesLib& styles) { m_reward = ItemUnit::rewardFromItem(item(), styles); }
 

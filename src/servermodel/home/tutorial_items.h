@@ -19,7 +19,7 @@ public:
     std::string debug_report() const override { return reportAs("Bootstrap"); }
 };
 
-// A hint that the server has switched on. Its script reports how far the player has come.
+// A hint that the server has switched on. The hint's script reports the player's progress.
 class HintItem final : public TypedItem {
 public:
     using TypedItem::TypedItem;

@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// A present that the server has put into the home. It is gone once it is claimed.
+// A present from the server. The item disappears when it is claimed.
 class BonusBox final : public TypedItem {
 public:
     BonusBox(ItemPtr source, const StylesLib& styles)
@@ -14,7 +14,7 @@ public:
 
     const std::optional<ItemUnit>& rewardOrNull() const { return m_reward; }
 
-    // Empty for one that comes without a word.
+    // The window that announces the present. Empty if there is none.
     std::string window() const { return item().descResource("ui"); }
 
     void claim() { send(action(ActionChoice::Collect)); }

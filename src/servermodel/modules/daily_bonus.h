@@ -5,12 +5,12 @@
 
 namespace quintfell {
 
-// How far the player has come in the row of days that each bring a reward.
+// The player's progress in the daily rewards.
 class DailyBonus final : public TypedItem {
 public:
     using TypedItem::TypedItem;
 
-    // From 0.
+    // The number of the day, beginning at 0.
     std::int32_t day() const { return item().num1(); }
     bool isReadyToCollect() const { return item().bit(); }
 

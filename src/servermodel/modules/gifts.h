@@ -9,7 +9,7 @@
 
 namespace quintfell {
 
-// Takes the claim for all gifts that wait.
+// The item through which all waiting gifts are claimed.
 class GiftController final : public TypedItem {
 public:
     using TypedItem::TypedItem;
@@ -19,7 +19,7 @@ public:
     std::string debug_report() const override { return reportAs("GiftController"); }
 };
 
-// What a friend has sent. It holds what it held when it came.
+// A gift from a friend. Its content never changes.
 class GiftBox final : public TypedItem {
 public:
     GiftBox(ItemPtr item, const StylesLib& styles);

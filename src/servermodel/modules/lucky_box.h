@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// The boxes of random prizes that the player holds, and the price of one more.
+// The player's boxes with random prizes, and the price of another one.
 class LuckyBox final : public TypedItem {
 public:
     using TypedItem::TypedItem;

@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// What the server knows of the player's purchases, and whether it makes an offer now. Sizes are base coins.
+// The player's purchases as the server knows them, and the current offer. The sizes of purchases are in base coins.
 class PurchaseOffers final : public TypedItem {
 public:
     using TypedItem::TypedItem;
@@ -18,7 +18,7 @@ public:
     bool hasUpsellBonusToClaim() const { return item().descBool("claim"); }
     std::string window() const { return item().descResource("ui"); }
 
-    // An offer without an end has run out.
+    // An offer without an end time counts as finished.
     ItemTimer countdown() const;
 
     void tryActivate(bool hasUpsellLots, bool hasFrequencyLots) const;

@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-// The present that can be bought once. It is there until its contents have come.
+// The starter pack, which can be bought only once. The item exists until the player has received the contents.
 class StarterPack final : public TypedItem {
 public:
     using TypedItem::TypedItem;

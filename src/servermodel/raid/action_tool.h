@@ -10,7 +10,7 @@ namespace quintfell {
 
 using ToolIds = std::vector<std::int32_t>;
 
-// A kind of tool that the player holds in a raid. One that is chosen raises the chance of the next attempt.
+// A kind of tool that the player has in a raid. A chosen tool raises the chance of the next attempt.
 class ActionTool final : public TypedItem {
 public:
     enum class Kind { THIEF, KILLER, UNIVERSAL };
@@ -20,11 +20,11 @@ public:
     bool helpsThief() const { return m_kind != Kind::KILLER; }
     bool helpsKiller() const { return m_kind != Kind::THIEF; }
 
-    // By how many percent of itself a chance grows.
+    // The increase of a chance, in percent of that chance.
     std::int32_t power() const { return item().num1(); }
     std::int32_t num() const { return item().num2(); }
 
-    // The id of the pack at home in which it is sold. Without a style of its own it has that of the pack.
+    // The id of the item at home that sells this tool. A tool without a style uses that item's style.
     std::int32_t originalId() const { return item().num("originalId"); }
     std::string overrideStyle() const { return item().descResource("style"); }
 

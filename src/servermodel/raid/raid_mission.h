@@ -8,7 +8,7 @@
 
 namespace quintfell {
 
-// How far a raid has come: the room, the keys to the next one, and the thefts that failed.
+// The progress of a raid: the current room, the keys to the next one, and the number of failed thefts.
 class RaidMission final : public TypedItem {
 public:
     using TypedItem::TypedItem;
@@ -22,7 +22,7 @@ public:
     bool hasNextRoom() const { return keysRequired() != 0; }
     bool canGoToNextRoom() const { return hasNextRoom() && keysRequired() <= keysFound(); }
 
-    // Also when keys are missing: the server decides.
+    // Sends the request even if keys are missing, because the server decides.
     void goToNextRoom() { send(action(ActionChoice::Activate)); }
 
     std::string debug_report() const override {

@@ -11,7 +11,7 @@
 
 namespace quintfell {
 
-// What stands in a room of the raided home for the player's cats to try.
+// A target in a room of the raided home: a cat to attack or a box to steal.
 class RaidTarget : public TypedItem {
 public:
     using TypedItem::TypedItem;
@@ -20,14 +20,14 @@ public:
     bool hasKey() const { return item().bit(); }
     std::string widgetStyle() const { return item().descResource("style"); }
 
-    // Its agent sets this, to show the attempt while the server decides on it.
+    // Called for each attempt. The agent sets this to show the attempt while the server decides.
     std::function<void(const VisitorCat&, const ToolIds&)> onAttempt;
 
 protected:
     void attempt(const ActionArgs& what, const VisitorCat& cat, const ToolIds& toolIds);
 };
 
-// A cat that defends the raided home. Its species is for life.
+// A cat that defends the raided home. Its species never changes.
 class HostCat final : public RaidTarget {
 public:
     HostCat(ItemPtr item, const Gamec& gamec);
@@ -40,7 +40,7 @@ public:
 
     double killChanceFactor() const { return item().num("killChanceFactorPromille") / 1000.0; }
 
-    // What the attack costs; at least 1.
+    // Returns the price of the attack in fish, which is at least 1.
     std::int32_t fishForAttack(const VisitorCat& killer) const;
 
     void attackBy(const VisitorCat& killer, const ToolIds& toolIds);
@@ -52,7 +52,7 @@ private:
     CatSpecies m_species;
 };
 
-// A box of fish. One that is neither stolen nor can be is out of reach.
+// A box of fish. It may be stolen already, ready to be stolen, or out of reach.
 class FishBox final : public RaidTarget {
 public:
     using RaidTarget::RaidTarget;

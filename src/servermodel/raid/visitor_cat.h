@@ -8,7 +8,7 @@
 
 namespace quintfell {
 
-// One of the player's cats on a raid. Its species is for life.
+// One of the player's cats during a raid. Its species never changes.
 class VisitorCat final : public TypedItem {
 public:
     VisitorCat(ItemPtr item, const Gamec& gamec);
@@ -17,7 +17,7 @@ public:
     std::int32_t speciesIdx() const { return m_species.index(); }
     const std::string& speciesName() const { return m_species.name(); }
 
-    // It may still act in this raid.
+    // True while the cat can still act in this raid.
     bool isActive() const { return item().descBool("active"); }
 
     std::int32_t skillLevel(int index) const { return skillLevelOf(item(), index); }

@@ -19,7 +19,7 @@ std::vector<std::string> linesOfText(std::string_view resId) {
     return text.isText() ? StringUtils::splitMultiline(text.asText()) : std::vector<std::string>{};
 }
 
-// An empty list takes its draw too, so that the later ones don't depend on it.
+// Draws a number also for an empty list, so that the later draws don't depend on it.
 std::string drawOneOf(std::span<const std::string> texts, LCRandom& random) {
     const std::int32_t index = random.range32(0, static_cast<std::int32_t>(texts.size()));
     return texts.empty() ? "" : texts[index];

@@ -10,17 +10,17 @@ namespace quintfell {
 
 class Archive;
 
-// How bots are made up. They stand in for players where the server names too few.
+// The settings for bots, which are made-up players for places where the server names too few.
 struct BotsConfig {
     static BotsConfig read(const Archive& users);
 
-    // The same seed gives the same bot, with a level near the given one.
+    // Makes a bot with a level near the given one. The same seed always gives the same bot.
     MsgClient::UserInfo generate(std::uint32_t seed, std::int32_t referenceLevel,
                                  std::span<const std::string> avatars) const;
 
-    double levelMin = 0; // factors of the reference level
+    double levelMin = 0; // this and the next value are factors of the reference level
     double levelMax = 0;
-    std::string names; // ids of texts with one on each line
+    std::string names; // the ids of texts that contain one name on each line
     std::string surnames;
 };
 

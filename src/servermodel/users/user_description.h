@@ -11,17 +11,17 @@
 
 namespace quintfell {
 
-// What the client knows of one player. It is empty until the server has told.
+// The client's information about one player. It is empty until the server has sent it.
 class UserDescription final : public Referable {
 public:
     enum class Kind { OTHER, ME, BOT };
 
     UserDescription(UserId id, Kind kind);
 
-    // Nobody, for lists that need somebody in every place.
+    // A player without any information, for lists that need an entry in every place.
     static UserDescription& empty();
 
-    // Level and tournament keep their values when the message doesn't name them.
+    // Updates all values. The level and the tournament only change if the message contains them.
     void updateFromUserInfo(const MsgClient::UserInfo& info);
 
     IObservable& changed() { return m_changed; }
@@ -36,12 +36,12 @@ public:
     std::optional<std::uint64_t> joinTime() const { return m_joinTime; }
     std::optional<std::uint64_t> lastLoginTime() const { return m_lastLoginTime; }
 
-    // 0 when the points that are known belong to another tournament.
+    // Returns 0 if the known points belong to another tournament.
     std::int32_t currentTournamentPoints(std::int32_t tournamentIndex) const {
         return tournamentIndex == m_tournamentIndex ? m_tournamentPoints : 0;
     }
 
-    // Follows from the id alone, and is never 0. The player's map is drawn from it, so it must never change.
+    // Depends only on the id and is never 0. The player's map is generated from it, so it must never change.
     std::uint32_t baseSeed() const { return m_baseSeed; }
 
 private:

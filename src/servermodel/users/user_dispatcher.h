@@ -14,29 +14,29 @@ namespace quintfell {
 
 class LCRandom;
 
-// The players that the client has heard of. Each has one description, which lives as long as the directory and is asked
-// for when it is first needed. Bots are made up here and have ids of their own.
+// The directory of all players that the client knows. Each has one description, which lives as long as the directory.
+// The server is asked for it when it is first needed. The directory also makes up bots, which have their own ids.
 class UserDispatcher {
 public:
-    // Takes the player's own description as it came over the wire, each time it comes.
+    // Stores the player's own description. Called with the encoded message each time it arrives.
     using StoreMe = std::function<void(Value::Bytes encodedUserInfo)>;
 
-    // The avatars are web addresses from the log-on.
+    // The avatars are web addresses, which come from the log-on.
     UserDispatcher(UserId myId, std::vector<std::string> botAvatars, StoreMe storeMe);
 
     UserDescription& me() { return m_users.at(m_myId); }
     UserDescription& touchUser(UserId id);
 
-    // The level counts only the first time.
+    // Returns the bot with this id. The level is only used when the bot is made.
     UserDescription& touchBot(UserId botId, std::int32_t referenceLevel);
 
-    // From 1 to 999.
+    // Returns an id from 1 to 999.
     static UserId rollBotId(LCRandom& random);
 
     void applyUserInfo(const MsgClient::UserInfo& info);
     void applyFriendList(const MsgFriendsShared::ProtoFriendList& list);
 
-    // In the server's order.
+    // The friends in the order of the server.
     const std::vector<Ref<UserDescription>>& friendList() const { return m_friendList; }
     IObservable& friendsChanged() { return m_friendsChanged; }
 
