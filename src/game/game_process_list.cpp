@@ -7,7 +7,7 @@ bool GameProcess::looksLike(const GameProcess& other) const {
 }
 
 void GameProcess::boost() const {
-    // A copy, for it may end the process.
+    // Calls a copy, because the call may remove this process.
     if (const auto boost = m_boost.boost)
         boost();
 }

@@ -10,18 +10,18 @@
 
 namespace quintfell {
 
-// A wait that windows show and may let the player skip.
+// A waiting time that windows show, and which the player may be able to skip.
 class GameProcess {
 public:
     GameProcess(ItemTimer timer, TimerBoost boost, std::string displayName)
         : m_timer(std::move(timer)), m_boost(std::move(boost)), m_displayName(std::move(displayName)) {}
 
-    // Whoever shows the one has nothing to change for the other.
+    // True if a window that shows one process wouldn't have to change anything for the other.
     bool looksLike(const GameProcess& other) const;
 
     const ItemTimer& timer() const { return m_timer; }
 
-    // The id of a text; empty when it has no name.
+    // The id of the name's text, or an empty id.
     const std::string& displayName() const { return m_displayName; }
 
     bool canBoost() const { return m_boost.boost != nullptr; }
@@ -34,18 +34,18 @@ private:
     std::string m_displayName;
 };
 
-// The waits that run now, by name: the restoring of energy, a cat's recovery, a production. Whoever owns one writes it,
-// and windows find it by its name. Nothing here looks at the clock.
+// The running processes by name, such as the restoring of energy, a cat's recovery or a production. The owner of a
+// process updates it here, and windows find it by its name. This class doesn't measure time itself.
 class GameProcessList {
 public:
-    // Without a timer the process is removed.
+    // Adds or changes the process with this name. Without a timer it is removed.
     void update(std::string_view name, std::optional<ItemTimer> timer, TimerBoost boost = {},
                 std::string displayName = {});
     void remove(std::string_view name);
 
     const GameProcess* find(std::string_view name) const;
 
-    // Tells that the process of that name has come, changed or gone. It need not exist yet.
+    // Fires when the process with this name was added, changed or removed. It doesn't have to exist yet.
     IObservable& changed(std::string_view name) { return m_signals.observable(name); }
 
 private:

@@ -13,19 +13,20 @@ class GameStatsList;
 class Juggler;
 class NamedSignals;
 
-// The windows that the game's state opens of its own accord.
+// Opens windows for the classes of this library.
 class IGameWindows {
 public:
     virtual ~IGameWindows() = default;
 
-    // On top of those that are open. The callback is called when it has closed; never, when it may not open now.
+    // Opens a window on top of the others. The callback is called when it has closed. It is never called if the window
+    // can't be opened now.
     virtual void open(std::string_view id, std::function<void()> onClose = {}, const Archive& context = {}) = 0;
 
-    // Over everything else, until what is answered is called.
+    // Opens a window above everything else. Call the returned function to close it.
     virtual std::function<void()> openOverAll(std::string_view id) = 0;
 };
 
-// What the game's state needs of the world around it, which outlives it.
+// The functions of the world that the classes of this library need. The world outlives them.
 struct GameServices {
     const Gamec& gamec;
     GameStatsList& stats;

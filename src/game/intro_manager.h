@@ -6,21 +6,22 @@ namespace quintfell {
 
 class Bootstrap;
 
-// Whether the intro is due, which the server decides, and the way to tell it that the player has seen it.
+// Knows whether the server wants the player to see the intro, and tells the server when the player has seen it.
 class IntroManager {
 public:
-    // Never again once it has been started in this world.
+    // Returns false once the intro was started in this world.
     bool isRequired() const { return m_isRequired && !m_isStarted; }
     void markStarted() { m_isStarted = true; }
 
-    // Once for each update of the item.
+    // Tells the server that the intro was seen. Does that only once for each update of the item.
     void markCompleted();
     void updateBootstrap(Bootstrap& bootstrap);
 
 private:
     bool m_isRequired = false;
     bool m_isStarted = false;
-    std::shared_ptr<Bootstrap> m_bootstrap; // its agent is out of the world while the intro plays
+    std::shared_ptr<Bootstrap>
+        m_bootstrap; // kept alive here, because its agent is removed from the world while the intro plays
 };
 
 } // namespace quintfell

@@ -9,7 +9,8 @@
 
 namespace quintfell {
 
-// A tool gets its place once, when it comes: behind all that have no greater priority.
+// Inserts a new tool into the list by its priority, after others with the same priority. A tool that is in the list
+// already keeps its place.
 template <class AnyTool>
 static void placeByPriority(std::vector<std::shared_ptr<AnyTool>>& tools, AnyTool& tool, auto priorityOf) {
     if (std::ranges::find(tools, share(tool)) != tools.end())

@@ -14,8 +14,8 @@ namespace quintfell {
 
 class RaidGlobals;
 
-// What the player can use on cats and in raids, the tools that are chosen for the next theft or attack, and the one lot
-// that is on offer right now.
+// The player's medicines and raid tools, the tools that are chosen for the next theft or attack, and the lot that is
+// offered for purchase at the moment.
 class Inventory {
 public:
     using Medicines = std::vector<std::shared_ptr<HomeCatTool>>;
@@ -23,10 +23,10 @@ public:
 
     IObservable& changed() { return m_changed; }
 
-    // Those that cure the cat as it is now, by the priority that their descriptions had when they came.
+    // Returns the medicines for the cat's current state, sorted by the priority that they had when they were added.
     const Medicines& getMedicineFor(const HomeCat* catOrNull) const;
 
-    // By the id of its item.
+    // Finds a pack of tools by the id of its item.
     RaidTool* findPurchaseLot(std::int32_t id) const;
 
     const ToolPurchaseLot* selectedLotOrNull() const { return m_selectedLot ? &*m_selectedLot : nullptr; }
@@ -34,12 +34,13 @@ public:
     void selectHomeCatToolAsLot(HomeCatTool& medicine, HomeCat& cat) { select(ToolPurchaseLot(medicine, cat)); }
     void resetLotSelection() { select(std::nullopt); }
 
-    // Those for an attack while a cat is selected, else those for a theft while a box is. Ordered like the medicines.
+    // Returns the tools for an attack if a cat is selected, or those for a theft if a box is selected. They are sorted
+    // like the medicines.
     const ActionTools& getRelevantActionTools(const RaidGlobals& raid) const;
     ActionTool* findActionTool(std::int32_t id) const;
     const EarnableDesc* findActionToolStyle(const ActionTool& tool) const;
 
-    // A tool that helps with both is chosen for both.
+    // A tool that helps with thefts and attacks is always chosen for both.
     bool isChosenToActivate(const ActionTool& tool) const;
     void addToolToActivate(ActionTool& tool);
     void removeToolToActivate(const ActionTool& tool);
@@ -47,11 +48,11 @@ public:
     ToolIds buildThiefToolIdsToActivate() const { return chosenIds(m_thiefTools); }
     ToolIds buildKillerToolIdsToActivate() const { return chosenIds(m_killerTools); }
 
-    // The chance with the chosen tools.
+    // Returns the chance including the effect of the chosen tools.
     double applyTheftModifiers(double chance) const { return modified(chance, m_thiefTools); }
     double applyAttackModifiers(double chance) const { return modified(chance, m_killerTools); }
 
-    // For agents. A medicine that goes is no longer on offer; a pack stays so.
+    // These are called by agents. Removing a medicine also ends its offer; the offer of a pack stays.
     void updateMedicine(HomeCatTool& medicine);
     void removeMedicine(HomeCatTool& medicine);
     void updateToolPurchaseLot(RaidTool& pack);
@@ -65,11 +66,11 @@ private:
     double modified(double chance, const ActionTools& tools) const;
     void select(std::optional<ToolPurchaseLot> lot);
 
-    std::map<HomeCatState, Medicines> m_medicines; // by the state that they cure
+    std::map<HomeCatState, Medicines> m_medicines; // the keys are the states that the medicines cure
     std::vector<std::shared_ptr<RaidTool>> m_packs;
     ActionTools m_thiefTools;
     ActionTools m_killerTools;
-    std::vector<const ActionTool*> m_toolsToActivate; // of those two lists
+    std::vector<const ActionTool*> m_toolsToActivate; // the chosen tools of the two lists above
     std::optional<ToolPurchaseLot> m_selectedLot;
     Signal m_changed;
 };

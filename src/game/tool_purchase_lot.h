@@ -8,8 +8,8 @@
 
 namespace quintfell {
 
-// What the player is offered to buy and use at once: a pack of raid tools, or a medicine for one cat. It keeps its
-// items, also after the server has deleted them.
+// An offer to buy something and use it at once: a pack of raid tools, or a medicine for a cat. It keeps its items
+// alive, even after the server has deleted them.
 class ToolPurchaseLot {
 public:
     explicit ToolPurchaseLot(RaidTool& pack) : m_offer(share(pack)) {}

@@ -83,7 +83,8 @@ CollectionManager::Config CollectionManager::Config::read(const Archive& archive
             .resultWindow = archive.getString("buildResultWindow")};
 }
 
-// The server takes them all at once, so each is lent back until its turn comes.
+// The server removes all ingredients at once. So the shown amounts are raised again, until each ingredient has its
+// turn.
 void CollectionManager::queueIngredients(const ItemUnits& ingredients, int row) {
     for (auto index = std::ssize(ingredients) - 1; index >= 0; --index) {
         const ItemUnits lent{ingredients[index]};

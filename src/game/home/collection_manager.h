@@ -18,25 +18,25 @@ namespace quintfell {
 
 class MaterialsManager;
 
-// Pieces of a collection, and what they can be turned into.
+// A recipe that turns pieces of a collection into a reward.
 struct CollectionRecipe {
-    // None when the result is a matter of luck.
+    // Returns null if the result is random.
     const ItemUnit* definedResultOrNull() const { return mainResult.size() == 1 ? &mainResult.front() : nullptr; }
 
-    int configIndex; // what the server knows it by
+    int configIndex; // the recipe's position in the server's configuration
     ItemUnit price;
     ItemUnits ingredients;
     ItemUnits mainResult;
     std::optional<ItemUnit> extraResultOrNull;
 };
 
-// The recipes of the collections window: it asks the server to build one, and plays the build when it is done. Recipes
-// whose price can't be shown are left out. A row is a place in the window, counted from the first recipe that it shows.
+// The recipes of the collections window. It asks the server to build a recipe, and then shows the build. Recipes with a
+// price that can't be shown are left out. A row is a place in the window, counted from the first visible recipe.
 class CollectionManager {
 public:
     CollectionManager(GameServices services, MaterialsManager& materials);
 
-    // Tells of the builder, not of the recipes.
+    // Fires when the builder has changed, but not for changes of the recipes.
     IObservable& changed() { return m_builder.changed(); }
 
     const std::vector<CollectionRecipe>& recipes() const { return m_recipes; }
@@ -45,14 +45,15 @@ public:
 
     ListScrollState& recipeScroll() { return m_recipeScroll; }
 
-    // Held while a build plays.
+    // Locked while a build is shown.
     IntLock& scrollLock() { return m_scrollLock; }
 
     const ItemUnits& lastBuildResult() const { return m_lastBuildResult; }
 
     void build(const CollectionRecipe& recipe);
 
-    // The ingredients leave their row one by one, from the last to the first; then the result is shown.
+    // Shows a build: the ingredients disappear from their row one by one, from the last to the first, and then the
+    // result is shown.
     void playBuild(int configIndex, ItemUnits result);
 
     void applySharedConfig(const MsgConfig::SharedConfig& config, const StylesLib& styles);
@@ -65,7 +66,7 @@ private:
 
         std::string ingredientSignalPrefix;
         std::string resultSignalPrefix;
-        int ingredientPause = 0; // frames
+        int ingredientPause = 0; // in frames
         int resultPrePause = 0;
         int resultPostPause = 0;
         std::string resultWindow;

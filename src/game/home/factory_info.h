@@ -9,24 +9,24 @@
 
 namespace quintfell {
 
-// A tool that the factory can make.
+// A recipe of the tool factory.
 struct FactoryRecipe {
-    int configIndex; // what the server knows it by
+    int configIndex; // the recipe's position in the server's configuration
     std::int32_t productType;
     const EarnableDesc& productDesc;
     ItemUnit price;
 };
 
-// The tool factory of the home and its recipes. Those that can't be shown are left out, and the later ones move up.
+// The tool factory of the home and its recipes. Recipes that can't be shown are left out of the list.
 class FactoryInfo {
 public:
-    // Tells of the factory, not of the recipes.
+    // Fires when the factory has changed, but not for changes of the recipes.
     IObservable& changed() { return m_factory.changed(); }
 
     ToolFactory* agentOrNull() const { return m_factory.objectOrNull(); }
     const std::vector<FactoryRecipe>& recipes() const { return m_recipes; }
 
-    // By the position among recipes(). Without that recipe, or without a factory, nothing is sent.
+    // The index is the position in recipes(). Does nothing if there is no such recipe or no factory.
     void startProduction(int index);
 
     void applySharedConfig(const MsgConfig::SharedConfig& config, const StylesLib& styles);

@@ -55,7 +55,7 @@ void HomeGlobals::removeCat(HomeCat& cat) {
     m_skillStudent.removeCat(cat);
 }
 
-// The gate is open to a player who has the energy for a raid.
+// Returns the gate if the player has enough energy for a raid, or else null.
 DevGate* HomeGlobals::openGateOrNull(std::string_view operation) const {
     if (!checkEnergy(m_services.gamec.raidEnergyPrice()))
         return nullptr;

@@ -16,12 +16,12 @@
 
 namespace quintfell {
 
-// The state of the player's home. Agents fill it, windows and widgets read it, and raids start from it.
+// The state of the player's home. Agents update it, windows and widgets read it, and raids are started through it.
 class HomeGlobals {
 public:
     explicit HomeGlobals(const GameServices& services);
 
-    // The styles first, since recipes and upgrades are shown by them.
+    // Applies the styles first, because recipes and upgrades need them.
     void applySharedConfig(const MsgConfig::SharedConfig& config);
 
     const StylesLib& stylesLib() const { return m_stylesLib; }
@@ -33,7 +33,7 @@ public:
     SkillStudentInfo& skillStudent() { return m_skillStudent; }
     CollectionManager& collections() { return m_collections; }
 
-    // A selection also tells when what is selected has changed.
+    // The signal of a selection also fires when the selected object has changed.
     HomeCat* selectedCatOrNull() const { return m_selectedCat.objectOrNull(); }
     IObservable& selectedCatChanged() { return m_selectedCat.changed(); }
     void selectCat(HomeCat& cat) { m_selectedCat.select(cat); }
@@ -44,20 +44,20 @@ public:
     void selectConstruction(AbstractConstruction& construction) { m_selectedConstruction.select(construction); }
     void resetConstructionSelection() { m_selectedConstruction.reset(); }
 
-    // False when there is no step from that level.
+    // Also returns false if there is no upgrade from this level.
     bool isLocalEnoughMaterialsForUpgrade(const AbstractConstruction& construction, int currentLevel) const;
 
     Quest* questOrNull() const { return m_quest.objectOrNull(); }
     IObservable& questChanged() { return m_quest.changed(); }
 
-    // When the player has less, a window says so.
+    // Returns whether the player has this amount. If not, it opens a window that says so.
     bool checkEnergy(int amount) const;
 
     void startBotRaid(UserId botId);
     void startRaid(UserId targetId);
     void startSelfRaid();
 
-    // For agents and widgets.
+    // These are called by agents and widgets.
     void updateCat(HomeCat& cat);
     void removeCat(HomeCat& cat);
     void trackConstructionUpdate(AbstractConstruction& construction) {

@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// The incubator of the home. Should there be several, the first one counts.
+// The incubator of the home. If there are several, the first one counts.
 class IncubatorInfo {
 public:
     IObservable& changed() { return m_changed; }

@@ -11,11 +11,11 @@
 
 namespace quintfell {
 
-// How much the player has of every kind of goods, by packed type. The real amount is the server's; the local one is
-// what the player sees, and differs while an effect is still on its way.
+// The player's amount of each kind of goods, by packed type. The real amount is the server's. The local amount is the
+// one on the screen, which differs while an effect is still running.
 class MaterialsManager {
 public:
-    // Tells of every write, also one that changes nothing.
+    // Fires for every update, even if it doesn't change the amount.
     IObservable& changed() { return m_changed; }
 
     int itemRealNum(std::int32_t packedType) const;
@@ -23,11 +23,11 @@ public:
 
     bool isLocalEnough(const ItemUnit& unit) const { return unit.num() <= itemLocalNum(unit.packedType()); }
 
-    // Each unit is compared by itself.
+    // Compares each unit separately, even if two have the same type.
     bool isRealEnough(const ItemUnits& units) const;
     bool isLocalEnough(const ItemUnits& units) const;
 
-    // From now on the amount and a stat of the other list are one counter.
+    // Makes the amount the same counter as a stat of another list.
     void linkStats(std::int32_t packedType, GameStatsList& otherStats, std::string_view otherName);
 
     void updateRealNum(std::int32_t packedType, int num);

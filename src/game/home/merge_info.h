@@ -12,9 +12,9 @@ namespace quintfell {
 
 class Gamec;
 
-// The cat that a merge would give, and what it would cost.
+// The expected result and the price of a merge.
 struct MergeResult {
-    // 0 for a skill that doesn't exist.
+    // Returns 0 for a skill that doesn't exist.
     int skillLevel(int index) const;
 
     int level = 0;
@@ -24,15 +24,15 @@ struct MergeResult {
     int priceSouls = 0;
 };
 
-// The merge that the player is preparing: the first cat, and the second among the others of its grade.
+// The merge that the player is preparing. The second cat must have the same grade as the first.
 class MergeInfo {
 public:
-    // What stands between the player and a merge; the first that holds.
+    // The reason why no merge is possible. If there are several, the first of this list.
     enum class Obstacle { NO_MERGER, LOCKED, PRODUCT_READY, IN_PRODUCTION, NO_OTHER_CAT, NONE };
 
     MergeInfo(const Gamec& gamec, IncubatorInfo& incubator);
 
-    // Tells of every step, and of every change of any cat or of the incubator.
+    // Fires at every step of the selection, and at every change of any cat or of the incubator.
     IObservable& changed() { return m_changed; }
 
     Incubator* mergerOrNull() const { return m_incubator.agentOrNull(); }
@@ -51,7 +51,7 @@ public:
     void selectNextSecondCat() { step(&Picker::selectNextCyclic); }
     void selectPrevSecondCat() { step(&Picker::selectPrevCyclic); }
 
-    // At most once in five seconds, whatever the server answers.
+    // Sends the request, but at most once in five seconds, whatever the server answers.
     void startMerge();
 
 private:
@@ -69,7 +69,8 @@ private:
     const Gamec& m_gamec;
     IncubatorInfo& m_incubator;
     Ref<HomeCat> m_firstCat;
-    std::map<std::int32_t, Picker> m_secondCatPickers; // by grade: all cats that can merge, but for the first
+    std::map<std::int32_t, Picker>
+        m_secondCatPickers; // the keys are grades; all cats that can merge, except the first cat
     MergeResult m_result;
     ActionGuard m_mergeGuard;
     Signal m_changed;

@@ -10,18 +10,19 @@
 
 namespace quintfell {
 
-// How a skill is shown.
+// The pictures and texts of a skill.
 struct SkillDesc {
     std::string icon56;
     std::string icon56Empty;
-    Point text56Offset; // of the text on the small icon
+    Point text56Offset; // the place of the text on the small icon
     std::string icon116;
     std::string name;
     std::string nameUpperCase;
     std::string tooltipDesc;
 };
 
-// The descriptions of all skills, by skill index. It is empty until its resource is there, and follows reloads.
+// The descriptions of all skills, by skill index. The list is empty until its resource has loaded, and is updated at
+// each reload.
 class SkillList {
 public:
     explicit SkillList(std::string_view resId) : m_config(resId) {}

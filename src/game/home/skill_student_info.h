@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// The cats that can learn skills, and the one among them that the skills window shows.
+// The cats that can learn skills, and the one that the skills window shows.
 class SkillStudentInfo {
 public:
     IObservable& changed() { return m_picker.changed(); }

@@ -9,20 +9,20 @@
 
 namespace quintfell {
 
-// One step of a construction from a level to the next.
+// The upgrade of a construction from one level to the next.
 struct UpgradeDesc {
     int playerLevelToUnlock = 0;
     ItemUnits price;
-    double duration = 0; // milliseconds
+    double duration = 0; // in milliseconds
 };
 
 // The upgrades of each type of construction.
 class UpgradesManager {
 public:
-    // A type that the configuration doesn't name keeps its steps.
+    // Replaces the upgrades of all types that the configuration contains. Other types keep theirs.
     void applySharedConfig(const MsgConfig::SharedConfig& config, const StylesLib& styles);
 
-    // The step that leads on from the level, which counts from 1.
+    // Returns the upgrade from this level to the next, or null if there is none. Levels begin at 1.
     const UpgradeDesc* findUpgrade(std::int32_t typeId, int currentLevel) const;
 
 private:

@@ -8,12 +8,12 @@ namespace quintfell {
 
 class GameProcessList;
 
-// The one boss that the player fights. Its rest after a fight is a process, which windows show and skip.
+// The boss that the player fights. Its rest after a fight is a process, which windows can show and skip.
 class BossInfo {
 public:
     explicit BossInfo(GameProcessList& processes);
 
-    // The boss has come, changed or gone.
+    // Fires when the boss was added, changed or removed.
     IObservable& changed() { return m_boss.changed(); }
 
     int totalHP() const;
@@ -24,7 +24,7 @@ public:
     // before that.
     void attack();
 
-    // Held while a battle plays, and for the pause after it.
+    // Locked while a battle is shown, and during the pause after it.
     IntLock& battleLock() { return m_battleLock; }
 
     void updateBoss(Boss& boss) { m_boss.updateObject(boss); }

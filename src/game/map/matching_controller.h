@@ -15,30 +15,30 @@ namespace quintfell {
 class HomeGlobals;
 class UserDispatcher;
 
-// Where the opponents are shown.
+// Shows the opponents on the map.
 class IEnemyPins : public Referable {
 public:
     virtual void updateEnemies(std::span<const Ref<UserDescription>> enemies) = 0;
     virtual void disposeEnemy(const UserDescription& enemy) = 0;
 };
 
-// The opponents that the map offers. It asks the server while there are too few, and fills the list up with bots.
+// The opponents on the map. If there are too few, it asks the server for more and fills the list up with bots.
 class MatchingController {
 public:
     MatchingController(UserDispatcher& users, std::shared_ptr<const GameStat> playerLevel, HomeGlobals& home);
 
     void showOn(IEnemyPins& pins) { m_pins = pins; }
 
-    // Tells when loading starts or ends.
+    // Fires when loading starts and when it ends.
     IObservable& changed() { return m_changed; }
     bool isLoading() const { return m_isLoading; }
 
-    // In the order of their arrival.
+    // The opponents in the order of their arrival.
     const std::vector<Ref<UserDescription>>& enemyList() const { return m_enemies; }
 
     void tick();
 
-    // Asks the server, unless a request is out or an answer has just come.
+    // Asks the server for opponents, unless a request is running or was just answered.
     void update();
 
     void applyResult(const MsgMatchingShared::MatchingResult& result);
@@ -46,7 +46,7 @@ public:
 
     void attackEnemy(const UserDescription& enemy);
 
-    // Its home was raided.
+    // Removes an opponent whose home was raided.
     void disposeEnemy(UserId hostId);
 
 private:

@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// What the window may show: how much is in the box, and the icon and the name of it. An empty box has none of these.
+// Returns the values that the window can show: the amount, the icon and the name of the content. An empty box has none.
 static Archive contentOf(const BonusBox& box) {
     const std::optional<ItemUnit>& reward = box.rewardOrNull();
     if (!reward)
@@ -32,8 +32,8 @@ void BonusBoxesManager::removeBox(BonusBox& box) {
         Logger::warning("[BonusBoxesManager][removeBox] unknown box");
 }
 
-// A window may outlast its box. While the home is detached nobody else claims the present; when it is attached again,
-// the same item comes as another box, with a window of its own.
+// A window may outlive its box. If the home is detached meanwhile, only this window can still claim the present. When
+// the home is attached again, the same item is added as a new box with a new window.
 void BonusBoxesManager::claim(const std::shared_ptr<BonusBox>& box) const {
     const auto isShownAgain = [&](const auto& other) { return other != box && &other->item() == &box->item(); };
     if (std::ranges::none_of(m_boxes, isShownAgain))

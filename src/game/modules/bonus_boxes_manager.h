@@ -8,10 +8,10 @@
 
 namespace quintfell {
 
-// Shows each present that arrives in the window that it names, and claims it when that has closed.
+// Shows each new present in the window that it names, and claims it when the window has closed.
 class BonusBoxesManager final : public Referable {
 public:
-    // The windows outlive it.
+    // `windows` must outlive the manager.
     explicit BonusBoxesManager(IGameWindows& windows) : m_windows(windows) {}
 
     void addBox(BonusBox& box);

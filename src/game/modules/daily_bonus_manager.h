@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// The rewards for coming back day after day, and which of them is the player's next.
+// The rewards for returning each day, and the player's current day.
 class DailyBonusManager {
 public:
     IObservable& changed() { return m_agent.changed(); }
@@ -16,11 +16,12 @@ public:
     void updateAgent(DailyBonus& agent) { m_agent.updateObject(agent); }
     void removeAgent(DailyBonus& agent) { m_agent.removeObject(agent); }
 
-    // None also for a day whose reward has no style. It keeps its place, so that days count as the server's do.
+    // Returns null if there is no such day, and also if its reward has no style. Such a day keeps its place in the
+    // list, so that the numbers match the server's.
     const ItemUnit* findDay(int index) const;
     bool isLastDay(int index) const { return index == std::ssize(m_days) - 1; }
 
-    // -1 while the server names none.
+    // Returns -1 while the server hasn't sent the day.
     int indexOfCurrentDay() const;
     bool isReadyToCollect() const;
     void collect();

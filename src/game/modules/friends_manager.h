@@ -13,17 +13,17 @@ namespace quintfell {
 class SocialRequestDispatcher;
 class UserDispatcher;
 
-// The player and the friends who play, the best level first, and which of them can be sent a gift. A new list is shown
-// only when the server has told of everybody in it.
+// The player and all friends who play the game, sorted by level, the highest first. It also knows which friends can get
+// a gift. A new list is shown only when the server has sent the information about everyone in it.
 class FriendsManager {
 public:
-    // Both outlive it.
+    // The arguments must outlive the manager.
     FriendsManager(UserDispatcher& users, SocialRequestDispatcher& requests);
 
     ListScrollState& scroll() { return m_scroll; }
     IObservable& changed() { return m_changed; }
 
-    // Asks who can be sent a gift.
+    // Asks which friends can get a gift.
     void prepare();
 
     UserDescription* findFriend(int row) const;

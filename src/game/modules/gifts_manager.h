@@ -14,22 +14,23 @@ namespace quintfell {
 
 class SocialRequestDispatcher;
 
-// The gifts that wait for the player, and a few friends to send some to: first those who have just sent one.
+// The gifts that wait for the player, and a few friends to whom the player could send some. Friends who have just sent
+// a gift come first.
 class GiftsManager {
 public:
     static constexpr std::size_t GIFTEES_MAX = 8;
     static constexpr std::int64_t AUTO_OPEN_SEND_TIMEOUT = 3000;
 
-    // Both outlive it.
+    // The arguments must outlive the manager.
     GiftsManager(SocialRequestDispatcher& requests, IGameWindows& windows);
 
-    // Opens the inbox when gifts wait, and otherwise offers to send some.
+    // Opens the inbox if there are gifts, or else the window for sending some.
     void start(bool isIntroActive);
     void tick();
 
     IObservable& changed() { return m_changed; }
 
-    // Its change of length is all that tells of a box that came or went.
+    // When a gift is added or removed, only the length of this scroll state changes.
     ListScrollState& scroll() { return m_scroll; }
     const GiftBox* findGift(int row) const;
     void claimAll();
@@ -37,7 +38,8 @@ public:
     SocialRequestSelection& giftees() { return m_giftees; }
     void sendToSelectedGiftees();
 
-    // Opens it now, or when the friends are known if that is soon. Without anybody to send to, it stays shut.
+    // Opens the window for sending gifts, now or when the list of friends has arrived. Doesn't open it if that takes
+    // too long or if no friend can get a gift.
     void scheduleSendWindow();
     bool isSendWindowScheduled() const { return m_autoOpenSendTimer.busy(); }
 
@@ -57,7 +59,7 @@ private:
     std::vector<std::shared_ptr<GiftBox>> m_gifts;
     Signal m_changed;
     ListScrollState m_scroll;
-    std::set<UserId> m_priorityGiftees; // the senders since the last list of friends
+    std::set<UserId> m_priorityGiftees; // friends who have sent a gift since the last list of friends
     SocialRequestSelection m_giftees;
     ActionGuard m_guard;
     RealTimer m_autoOpenSendTimer;

@@ -28,14 +28,14 @@ void InvitationManager::toggleAll() {
         m_selection.selectAll();
 }
 
-// Asking nobody must not keep the player from asking somebody a moment later.
+// With an empty selection nothing is sent, so that the waiting time for the next request doesn't begin.
 void InvitationManager::sendRequests() {
     Recipients invitees = m_selection.buildSelectedList();
     if (!invitees.empty() && m_guard.check())
         m_requests.send(SocialRequestType::INVITATION, std::move(invitees));
 }
 
-// It also hears of the end of each request, after which the next may follow.
+// Also called at the end of each request, after which the next one is allowed.
 void InvitationManager::updateList() {
     m_guard.reset();
     const Recipients* known = m_requests.findRecipients(SocialRequestType::INVITATION);

@@ -8,17 +8,17 @@ namespace quintfell {
 
 class SocialRequestDispatcher;
 
-// The friends who don't play yet, by their names. Whenever the list changes, all of them are ticked again. A request
-// that is cancelled doesn't change it.
+// The friends who don't play yet, sorted by name, and the player's selection. All of them are selected again whenever
+// the list changes. A cancelled request doesn't change the list.
 class InvitationManager {
 public:
-    // The dispatcher outlives it.
+    // The dispatcher must outlive the manager.
     explicit InvitationManager(SocialRequestDispatcher& requests);
 
     ListScrollState& scroll() { return m_scroll; }
     SocialRequestSelection& selection() { return m_selection; }
 
-    // Asks who can be invited.
+    // Asks which friends can be invited.
     void prepare();
     void toggleAll();
     void sendRequests();

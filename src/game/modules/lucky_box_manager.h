@@ -12,14 +12,14 @@ namespace quintfell {
 class GameProcessList;
 class HomeGlobals;
 
-// The box as the player sees it.
+// Shows the lucky box.
 class ILuckyBoxView {
 public:
     virtual ~ILuckyBoxView() = default;
 
     virtual void open() = 0;
 
-    // The open box goes, and a closed one comes.
+    // Replaces the open box by a closed one.
     virtual void reappear() = 0;
 };
 
@@ -27,7 +27,7 @@ public:
 // taken it or closed the window.
 class LuckyBoxManager {
 public:
-    // Both outlive it.
+    // The arguments must outlive the manager.
     LuckyBoxManager(HomeGlobals& home, GameProcessList& processes);
 
     void setView(std::shared_ptr<ILuckyBoxView> view) { m_view = std::move(view); }
@@ -43,7 +43,7 @@ public:
     const ItemUnits& lastPrize() const { return m_lastPrize; }
     bool isOpened() const { return !m_lastPrize.empty(); }
 
-    // For its window, when it opens and closes.
+    // The box's window calls these when it opens and closes.
     void setUpView();
     void tearDownView();
     void open() { request(&LuckyBox::open); }

@@ -53,7 +53,7 @@ bool LuckyBoxPromo::tick() {
     return rotates;
 }
 
-// Not the same one twice in a row, unless it is the only one.
+// Doesn't return the same slot twice in a row, unless there is only one.
 int LuckyBoxPromo::drawShownSlot() const {
     const int shown = m_config->promoElementsNum;
     if (!m_lastSwapped || shown == 1)

@@ -10,8 +10,8 @@
 
 namespace quintfell {
 
-// What a lucky box may hold. A window shows the first few of the list, and now and then one of those changes places
-// with one that is hidden.
+// The possible contents of a lucky box. A window shows the first entries of the list. From time to time, one of them
+// changes places with a hidden entry.
 class LuckyBoxPromo {
 public:
     void applySharedConfig(const MsgConfig::SharedConfig& config, const StylesLib& styles);
@@ -20,7 +20,7 @@ public:
     void start();
     void stop() { m_timer.stop(); }
 
-    // Answers whether the list has changed.
+    // Returns whether the list has changed.
     bool tick();
 
 private:
@@ -36,7 +36,7 @@ private:
     int drawShownSlot() const;
 
     LoadedConfig<Config> m_config{GameOptions::LUCKY_BOX_CONF};
-    std::vector<const EarnableDesc*> m_list; // they live for the whole run
+    std::vector<const EarnableDesc*> m_list; // descriptions live as long as the program runs
     std::optional<int> m_lastSwapped;
     RealTimer m_timer;
 };

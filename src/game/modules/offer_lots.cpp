@@ -10,7 +10,8 @@
 
 namespace quintfell {
 
-// The first product with the most coins that don't exceed the base; 0 when all do.
+// Returns the index of the product with the most coins that aren't more than `base`, or 0 if all have more. Of several
+// equal products it returns the first.
 static std::int32_t indexByBaseNum(std::int32_t base, OfferLots::Products products) {
     std::optional<std::int32_t> best;
     for (std::int32_t index = 0; index < std::ssize(products); ++index) {

@@ -10,13 +10,13 @@
 
 namespace quintfell {
 
-// A product of the store, with what an offer gives on top of it.
+// A product of the store with the bonus of an offer.
 struct FrequencyLot {
     std::int32_t baseCoins() const { return product->coinsBaseNum(); }
     std::int32_t bonusCoins() const;
 
     PaymentProductPtr product;
-    std::int32_t originalIdx = 0; // among the products of its group
+    std::int32_t originalIdx = 0; // the index among the products of its group
     std::int32_t bonusCoinsPercent = 0;
 };
 
@@ -25,23 +25,23 @@ struct UpsellLot : FrequencyLot {
     ItemUnits items;
 };
 
-// Chooses the lots of an offer around what the player has bought before. Products come the cheapest first.
+// Chooses the lots of an offer by the player's earlier purchases. Products must be sorted by price, the cheapest first.
 class OfferLots {
 public:
     using Products = std::span<const PaymentProductPtr>;
 
     void applySharedConfig(const MsgConfig::SharedConfig& config, const StylesLib& styles);
 
-    // The pack of the biggest purchase, the next one, and the third above it.
+    // Returns the pack of the player's biggest purchase, the next larger one, and the third above it.
     std::vector<UpsellLot> upsell(Products products, std::int32_t biggestPurchase) const;
 
-    // The pack of the last purchase and its two neighbours.
+    // Returns the pack of the last purchase and its two neighbours.
     static std::vector<FrequencyLot> frequency(Products products, std::int32_t lastPurchase, std::int32_t percent);
 
 private:
     struct UpsellBonus {
         std::int32_t bonusCoinsPercent = 0;
-        ItemUnits onePerCoins; // each amount is the base coins for which one is given
+        ItemUnits onePerCoins; // each amount is the number of base coins for which one unit is given
     };
 
     void pushUpsellLot(std::vector<UpsellLot>& lots, Products products, std::int32_t index, UpsellBonusType type) const;

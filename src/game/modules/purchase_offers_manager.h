@@ -11,12 +11,12 @@ class LocalData;
 class Payments;
 struct EvPaymentFinished;
 
-// Offers of coins with a bonus. The client proposes one whenever the player comes home, and the server decides. The
-// bonus of an upsell lot is claimed after the purchase; the device remembers which one it is, in case the game ends in
-// between.
+// Offers coins with a bonus. The client proposes an offer whenever the player comes home, and the server decides. The
+// bonus of an upsell lot is claimed after the purchase. It is stored on the device until then, in case the game ends
+// before.
 class PurchaseOffersManager {
 public:
-    // All outlive it.
+    // The arguments must outlive the manager.
     PurchaseOffersManager(Payments& payments, LocalData& localData, IGameWindows& windows);
 
     void start() { claimUpsellBonusIfAny(); }
@@ -47,7 +47,7 @@ private:
     Payments& m_payments;
     LocalData& m_localData;
     IGameWindows& m_windows;
-    bool m_isMarkingPurchase = false; // the server hasn't answered the report of a purchase yet
+    bool m_isMarkingPurchase = false; // true while a purchase was reported and the server hasn't answered
     bool m_isGoingToClaimUpsellBonus = false;
     QuasiSingleton<PurchaseOffers> m_agent{"PurchaseOffersManager.agent", false};
     OfferLots m_lots;

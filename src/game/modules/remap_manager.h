@@ -11,19 +11,19 @@ class Promise;
 class Remapper;
 struct EnvironmentUserInfo;
 
-// Leads the player through tying the game to a social account. It asks which profile to keep only when more than one
-// would be a pity to lose. A new log-on or an error follows, so it goes this way once in a world.
+// Leads the player through connecting the game with a social account. If more than one profile is valuable, it asks
+// which one to keep. A new log-on or an error follows, so this happens at most once in a world.
 class RemapManager {
 public:
-    // Both outlive it.
+    // The arguments must outlive the manager.
     RemapManager(Remapper& remapper, IGameWindows& windows);
 
-    // Takes up a remap whose token came before the world did.
+    // Continues a remap whose token arrived before this world was made.
     void start();
 
     void debug_initiateTransaction();
 
-    // Both count only the valuable profiles, as the player sees them.
+    // These count only the valuable profiles, in the order in which the player sees them.
     const EnvironmentUserInfo* findValuableProfile(int index) const;
     void keepValuableProfile(int index);
 

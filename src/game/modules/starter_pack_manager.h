@@ -10,13 +10,13 @@ namespace quintfell {
 class Payments;
 struct EvPaymentFinished;
 
-// Brings together the server's starter pack and the product by which the store sells it.
+// Connects the server's starter pack with the store's product for it.
 class StarterPackManager {
 public:
-    // The payments outlive it.
+    // The payments must outlive the manager.
     explicit StarterPackManager(Payments& payments);
 
-    // A player who meets the game for the first time is left alone.
+    // Call this when the game starts. The pack isn't offered in the session in which the player sees the intro.
     void start(bool isIntroActive);
     void applySharedConfig(const MsgConfig::SharedConfig& config, const StylesLib& styles);
     void updateAgent(StarterPack& pack);

@@ -9,8 +9,8 @@
 
 namespace quintfell {
 
-// What a theft and an attack share: the targets that can be tried, the selected one, and the cat that would try it.
-// One attempt is let through until the server has answered about a target or a cat.
+// The common part of thefts and attacks: the possible targets, the selected one, and the cat that would make the
+// attempt. Only one attempt is allowed until the server has sent a change of a target or a cat.
 template <class Target>
 class AttemptInfo {
 public:
@@ -47,7 +47,7 @@ private:
 
 class TheftInfo : public AttemptInfo<FishBox> {
 public:
-    // Also tells when the selected box has changed.
+    // Also fires when the selected box itself has changed.
     IObservable& targetChanged() { return m_selection.changed(); }
     FishBox* targetOrNull() const { return m_selection.objectOrNull(); }
     void selectTarget(FishBox& box) { m_selection.select(box); }
@@ -59,7 +59,7 @@ public:
     void selectNextThief() { m_cats.selectNextCyclic(); }
     void selectPrevThief() { m_cats.selectPrevCyclic(); }
 
-    // Whether it was sent.
+    // Returns whether the attempt was sent.
     bool steal(FishBox& target, const VisitorCat& thief, const ToolIds& toolIds);
 
     void updateFishBox(FishBox& box) { track(box, box.canSteal()); }
@@ -70,7 +70,7 @@ class AttackInfo : public AttemptInfo<HostCat> {
 public:
     explicit AttackInfo(GameServices services) : m_services(std::move(services)) {}
 
-    // Also tells when the selected cat has changed.
+    // Also fires when the selected cat itself has changed.
     IObservable& victimChanged() { return m_selection.changed(); }
     HostCat* victimOrNull() const { return m_selection.objectOrNull(); }
     void selectVictim(HostCat& cat) { m_selection.select(cat); }
@@ -82,7 +82,7 @@ public:
     void selectNextKiller() { m_cats.selectNextCyclic(); }
     void selectPrevKiller() { m_cats.selectPrevCyclic(); }
 
-    // Whether it was sent. When the player has too little fish, a window says so.
+    // Returns whether the attempt was sent. If the player has too little fish, it opens a window that says so.
     bool kill(HostCat& victim, const VisitorCat& killer, const ToolIds& toolIds);
 
     void updateHostCat(HostCat& cat) { track(cat, cat.catState() == HostCatState::Normal); }

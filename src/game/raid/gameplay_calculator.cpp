@@ -8,7 +8,7 @@
 
 namespace quintfell {
 
-// Where the limits cross, the lower one wins.
+// Limits the chance to the range. Returns `least` if that is above `most`.
 static double limitedChance(double chance, double least, double most) {
     return std::max(std::min(most, chance), least);
 }

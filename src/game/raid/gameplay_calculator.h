@@ -8,7 +8,7 @@ class HostCat;
 class Inventory;
 class VisitorCat;
 
-// The chances with which the server rolls, in percent: with the tools that are chosen, and within the game's limits.
+// Computes the chances that the server uses, in percent. They include the chosen tools and the game's limits.
 namespace GameplayCalculator {
 
 double theftChancePercent(const FishBox& target, const VisitorCat& thief, const Inventory& inventory,

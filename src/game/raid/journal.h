@@ -12,23 +12,23 @@ namespace quintfell {
 
 class JournalEntryItem;
 
-// A raid on the player's home, as it was told first.
+// A raid on the player's home. An entry never changes.
 struct JournalEntry {
     UserId enemyId = 0;   // 0 for a bot
-    double timestamp = 0; // milliseconds since 1970
+    double timestamp = 0; // in milliseconds since 1970
     bool isKilledCat = false;
     bool isStoleFish = false;
     std::function<void()> revenge;
-    const JournalEntryItem* source = nullptr; // kept alive by the revenge; none for a made-up entry
+    const JournalEntryItem* source = nullptr; // kept alive by `revenge`; null for a made-up entry
 };
 
-// The raids that others have made on the player's home, the earliest first.
+// The raids of other players on this home, the earliest first.
 class Journal {
 public:
     const std::vector<JournalEntry>& entries() const;
     ListScrollState& scroll() { return m_scroll; }
 
-    // Tells of new entries. That one has gone shows in the length of the scroll state.
+    // Fires for new entries. When an entry is removed, only the length of the scroll state changes.
     IObservable& changed() { return m_changed; }
 
     void addEntry(JournalEntryItem& item);
@@ -38,7 +38,7 @@ public:
 private:
     void append(const std::vector<JournalEntry>& entries);
 
-    // A log-in may bring thousands of entries, so they are put in order only when somebody looks.
+    // Sorted only when they are read, because a log-in may bring thousands of entries.
     mutable std::vector<JournalEntry> m_entries;
     mutable bool m_isInOrder = true;
     std::set<const JournalEntryItem*> m_sources;

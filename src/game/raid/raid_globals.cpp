@@ -16,7 +16,7 @@ void RaidGlobals::goToNextRoom() {
         Logger::warning("[RaidGlobals][goToNextRoom] mission not found");
 }
 
-// It is guarded beyond the end of a log-in, since the raid that is to end is still there after the next one.
+// The guard is static, so that it outlives a log-in: the raid that is about to end may still exist after the next one.
 void RaidGlobals::finish() {
     static ActionGuard guard;
     if (guard.check())

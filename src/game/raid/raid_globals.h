@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// The state of the raid that is open. Agents fill it and, when the raid closes, empty it again.
+// The state of the open raid. Agents update it, and empty it when the raid closes.
 class RaidGlobals {
 public:
     explicit RaidGlobals(const GameServices& services) : m_attack(services), m_leaveRaid(services.leaveRaid) {}
@@ -21,10 +21,10 @@ public:
     bool hasNextRoom() const;
     void goToNextRoom();
 
-    // The player has had enough. The server is asked at most once in five seconds, whatever it answers.
+    // Ends the raid at the player's wish. Asks the server at most once in five seconds, whatever it answers.
     void finish();
 
-    // No cat may act any more, or there is neither a target nor an open door.
+    // True if no cat can act any more, or if there is neither a target nor an open door.
     bool hasNothingToDo() const;
 
     void updateVisitorCat(VisitorCat& cat);

@@ -13,15 +13,15 @@ namespace quintfell {
 class Gamec;
 class HomeCat;
 
-// What a mission has done for one cat. Level and experience are those after it.
+// The result of a mission for one cat. The level and the experience are those after the mission.
 struct MissionCatResult {
     static MissionCatResult of(const HomeCat& cat, int damageCaused, int expGained, const Gamec& gamec);
 
     bool isLeveledUp() const { return expCurrent < expGained; }
 
     int level = 0;
-    int damageCaused = 0; // to the boss
-    int expCurrent = 0;   // within the level
+    int damageCaused = 0; // the damage to the boss
+    int expCurrent = 0;   // the experience within the level
     int expGained = 0;
     int speciesIdx = 0;
     std::string speciesName;
@@ -29,10 +29,10 @@ struct MissionCatResult {
     bool isHurt = false;
 };
 
-// What a raid or a fight with the boss has brought.
+// The result of a raid or of a fight with the boss.
 class MissionResultData {
 public:
-    // By the id of its item; none for a cat that isn't at home.
+    // Finds a cat by the id of its item. Returns null for a cat that isn't at home.
     using FindCat = std::function<const HomeCat*(std::int32_t id)>;
 
     struct Fighter {
@@ -58,7 +58,7 @@ public:
     const ItemUnits& mainReward() const { return m_mainReward; }
     const ItemUnits& extraReward() const { return m_extraReward; }
 
-    // Those that have reached a new level come first, and then who has gained more.
+    // Cats with a new level come first. The others are sorted by the experience that they gained.
     const std::vector<MissionCatResult>& cats() const { return m_cats; }
 
 private:

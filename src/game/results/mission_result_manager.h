@@ -9,17 +9,17 @@
 
 namespace quintfell {
 
-// Shows results one after the other. Each becomes the current one, which windows read, just before it is shown, and
-// stays so until the next one's turn.
+// Shows results one after the other. Windows read the current result. It is set just before its window opens, and stays
+// until the next result is shown.
 class MissionResultManager {
 public:
     const MissionResultData* currentOrNull() const { return m_current ? &*m_current : nullptr; }
 
-    // The next result waits for the end of the command, or of the window.
+    // Shows a result with a command or in a window. The next result waits until that has ended.
     void showWithCommand(MissionResultData data, std::shared_ptr<ICommand> command);
     void showWithWindowId(MissionResultData data, std::string windowResId);
 
-    // Nothing is shown any more.
+    // Stops showing results.
     void close() { m_executor.reset(); }
 
 private:
