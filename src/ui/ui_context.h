@@ -15,8 +15,8 @@ class NamedSignals;
 class NodeAnchors;
 class NodeAnchorsGroup;
 
-// The little that windows may know of a game. The world implements it; a screen without a game, such as that of an
-// error, has none.
+// The part of a game that windows can use. The world implements it. A screen without a game, such as the error screen,
+// has none.
 class UIContext : public Referable {
 public:
     virtual GameStatsList& statsList() = 0;
@@ -25,10 +25,10 @@ public:
     virtual Juggler& juggler() = 0;
     virtual NodeAnchors& anchors() = 0;
 
-    // The anchors of "homefield" or of "raidfield"; none for another name.
+    // Returns the anchors of "homefield" or "raidfield", or null for any other name.
     virtual NodeAnchorsGroup* anchorsGroup(std::string_view name) = 0;
 
-    // "none", "home", "raid", "boss", "tournament", "movie" or "map".
+    // Returns "none", "home", "raid", "boss", "tournament", "movie" or "map".
     virtual std::string_view currentScreen() const = 0;
     virtual IObservable& screenChanged() = 0;
     virtual IntLock& screenTransitionLock() = 0;

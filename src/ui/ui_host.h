@@ -10,9 +10,9 @@ namespace quintfell {
 
 class LocalStorage;
 
-// What the interface needs of the floors above and beside it. The application hands it in, whole.
+// The functions that the interface needs from other libraries. The application must set all of them.
 struct UIHost {
-    // Ways out of the error screen.
+    // For the buttons of the error screen.
     std::function<bool()> canReloadGame;
     std::function<void()> reloadGame;
     std::function<void()> relogon;
@@ -20,12 +20,12 @@ struct UIHost {
     std::function<void()> crashApp;
     std::function<void()> exitApp;
 
-    // What the web service offers.
+    // The features that the web service offers.
     std::function<bool()> canSendSocialRequests;
     std::function<bool()> canShare;
     std::function<bool()> canRemap;
 
-    // False when the line holds no command.
+    // Returns false if the line contains no command.
     std::function<bool(std::string_view line)> postConsoleCommand;
 
     std::function<int(std::string_view group)> countProductsInGroup;

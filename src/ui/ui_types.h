@@ -4,8 +4,8 @@ namespace quintfell {
 
 class TypeFactory;
 
-// Registers every type that a layout can name without a game: layouts, controls, links, actions, conditions, sources of
-// texts and formats of times. It also has labels find their fonts in the options of the interface. Once, when the
+// Registers all types that a layout can use without a game: layouts, controls, links, actions, conditions, text sources
+// and time formats. Also connects labels with the fonts in the options of the interface. Call this once, when the
 // program starts.
 void registerUITypes(TypeFactory& factory);
 

@@ -10,7 +10,7 @@
 
 namespace quintfell {
 
-// A type of action as a table, in the manner of a LinkType. The "action" of a description chooses one of its words:
+// Defines a type of action as a table, similar to LinkType. The key "action" of a description chooses one of the words:
 //
 //   const ActionType<Medicine*, Query> MedicineAction{
 //       .name = "action/medicine",
@@ -22,8 +22,8 @@ namespace quintfell {
 //       },
 //   };
 //
-// The subject is asked for at each run. A word that the table lacks goes to "run", and is a warning where there is
-// none.
+// The subject is looked up at each run. A word that isn't in the table goes to "run". If there is no "run", it logs a
+// warning.
 template <class Subject, class Query = UIQuery>
 struct ActionType {
     // The table must live as long as the program.
@@ -32,9 +32,9 @@ struct ActionType {
     std::string_view name;
     std::string_view logName;
     Subject (*subject)(const Query&) = nullptr;
-    void (*missing)(const Query&) = nullptr; // when there is no subject
+    void (*missing)(const Query&) = nullptr; // called when there is no subject
     std::vector<UIWord<Subject, const Query>> words;
-    typename UIWord<Subject, const Query>::Run run = nullptr; // all that a type without words does
+    typename UIWord<Subject, const Query>::Run run = nullptr; // called for all other words, and by a type without words
 };
 
 template <class Subject, class Query>

@@ -20,7 +20,7 @@ namespace {
 
 // Windows and signals
 
-// Only with a "context" does the window see what the layout of the action sees.
+// The window gets the context of the action's layout only if the description has a "context".
 class OpenWindow final : public UIAction {
 public:
     explicit OpenWindow(const Archive& archive) : UIAction(archive) {
@@ -113,7 +113,7 @@ const ActionType<void> ErrorAction{
     .run = answerStatus,
 };
 
-// Radio groups. The local store keeps a choice as a text, so that the order of the choices may change.
+// Radio groups. The local store keeps a choice as a text, so that the order of the choices can change later.
 
 RadioGroup* namedGroup(const UIQuery& q) {
     return &UIGlobalsCache::instance().getRadioGroup(q.text("group"));
@@ -134,7 +134,7 @@ void saveChoice(RadioGroup& group, const UIQuery& q) {
         q.host().playerInfo().set(keyOfChoice(q), text->toText());
 }
 
-// The store is asked with a default that can't match, since the empty text may be a choice.
+// Reads the store with a default that can't be a choice, because the empty text may be one.
 void loadChoice(RadioGroup& group, const UIQuery& q) {
     const Value::List& texts = q.keys().getArray("loadAs");
     for (int i = 0; i < std::ssize(texts); ++i) {

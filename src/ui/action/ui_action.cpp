@@ -31,7 +31,7 @@ bool UIAction::callActions(const UIActions& actions) {
 }
 
 bool UIAction::executeActions(const UIActions& actions) {
-    const bool hasAny = !actions.empty(); // an action may end the owner of the list
+    const bool hasAny = !actions.empty(); // stored first, because an action may destroy the owner of the list
     for (const auto& action : availableOf(actions))
         action->execute();
     return hasAny;

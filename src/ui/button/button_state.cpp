@@ -19,7 +19,7 @@ static std::unique_ptr<Animation> createLayer(const Archive& archive) {
     return layer;
 }
 
-// A bar, else a panel, else nothing.
+// Makes the bar or else the panel of the description. Returns null if it has neither.
 static std::unique_ptr<IVisual> createTiles(const Archive& archive, std::string_view barKey,
                                             std::string_view panelKey) {
     if (!archive.hasKey(barKey))
@@ -29,7 +29,7 @@ static std::unique_ptr<IVisual> createTiles(const Archive& archive, std::string_
     return bar;
 }
 
-// What shows the resource already plays on.
+// Changes the resource of a layer. If it shows that resource already, the animation just continues.
 static void switchLayer(Animation* layer, std::string_view resId) {
     if (layer && !layer->basedOnSameResource(resId))
         layer->switchResource(resId);
@@ -87,7 +87,7 @@ void ButtonState::addParts(const Archive& archive) {
     m_foregrounds = addLayers(archive, "foreground");
 }
 
-// "background", "background1", "background2" and so on.
+// Adds a layer for each of the keys "background", "background1", "background2" and so on.
 std::vector<Animation*> ButtonState::addLayers(const Archive& archive, std::string_view key) {
     std::vector<Animation*> layers;
     for (std::string next(key); archive.hasKey(next); next = concat(key, layers.size()))

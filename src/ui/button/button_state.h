@@ -18,26 +18,26 @@ class Label;
 class Progress;
 class QuadBatch;
 
-// One look of a "ui/button": a stack of the parts that its description names, and above it an overlay while the button
+// One look of a "ui/button": the parts of its description, one above the other, and an overlay on top while the button
 // is hovered or pushed.
 class ButtonState {
 public:
-    // The owner is called when a part has got its pictures or another size.
+    // Calls back when a part has loaded its pictures or has changed its size.
     ButtonState(const Archive& archive, std::function<void()> onResUpdated);
 
-    // In place of what the canvas holds.
+    // Replaces the content of the canvas by this look.
     void showIn(DisplayNode& canvas, InteractiveState state);
 
-    // Without the overlays, which come and go.
+    // Doesn't include the overlays, because they aren't always visible.
     Rectangle bounds() const { return m_node.getBounds(); }
 
-    // The icon, the pictures from the web and the label all take the text.
+    // Passes the text to the icon, the pictures from the web and the label.
     void update(const std::string& text);
 
     void setIcon(const std::string& resId);
     void setProgress(double phase);
 
-    // Changes the parts that the description names.
+    // Changes the parts for which the description has keys.
     void customize(const Archive& changes);
 
     void tick();
@@ -47,7 +47,7 @@ private:
     template <class Part>
     Part* keep(std::unique_ptr<Part> part);
 
-    // On top of the stack.
+    // Adds a part on top of the others.
     template <class Part>
     Part* add(std::unique_ptr<Part> part);
 
@@ -60,7 +60,7 @@ private:
     DisplayNodeTouch m_node;
     std::vector<std::unique_ptr<IVisual>> m_parts;
 
-    // Of those; each may be missing.
+    // These point to some of the parts. Each may be null.
     std::vector<Animation*> m_backgrounds;
     std::vector<Animation*> m_foregrounds;
     Progress* m_progress = nullptr;

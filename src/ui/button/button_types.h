@@ -4,7 +4,7 @@ namespace quintfell {
 
 class TypeFactory;
 
-// The controls that are tapped.
+// Registers the controls for taps.
 void registerButtonTypes(TypeFactory& factory);
 
 } // namespace quintfell

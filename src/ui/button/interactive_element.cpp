@@ -85,8 +85,8 @@ void InteractiveElement::onNativeUp() {
     UIAction::executeActions(m_actions);
 }
 
-// Since the press began, it may have become the drag of a list, the window may have begun to close, or another may have
-// opened above it.
+// Returns false if, since the beginning of the press, it has become the drag of a list, the window has begun to close,
+// or another window has opened above it.
 bool InteractiveElement::mayAct() const {
     for (const DisplayNode* above = m_node.parent(); above; above = above->parent()) {
         const ScrollDragAdapter* scroll = ScrollDragAdapter::of(*above);
@@ -96,7 +96,7 @@ bool InteractiveElement::mayAct() const {
     return m_enabled && !UIDispatcher::hasWaitingActions() && UIDragDispatcher::isPointerOn(m_node);
 }
 
-// The frames time a long push.
+// The frame signal is needed to measure a long push.
 void InteractiveElement::subscribe() {
     UIDispatcher* windows = UIDispatcher::instance();
     if (m_frameObserver || !windows)
@@ -105,7 +105,8 @@ void InteractiveElement::subscribe() {
     m_timerObserver = windows->timer().signal().addObserver([this] { checkHover(); });
 }
 
-// The control may have moved away from under a pointer that rests, or something may have come over it.
+// Called at each beat of the interface's timer, because the control may have moved or been covered while the pointer
+// rested.
 void InteractiveElement::checkHover() {
     if (!UIDragDispatcher::isPointerOn(m_node))
         m_node.hoverOff();

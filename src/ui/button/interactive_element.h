@@ -14,14 +14,14 @@ namespace quintfell {
 
 struct TooltipHandler;
 
-// The part of a control that follows the pointer: it knows whether the control is hovered or pushed, shows its tooltip,
-// and on a tap plays its sound and sets off its actions. At rest it costs no time.
+// Handles the pointer for a control. It knows whether the control is hovered or pushed, shows its tooltip, and on a tap
+// plays its sound and runs its actions. It needs no time while nothing happens.
 class InteractiveElement {
 public:
-    // Disabled at first. The owner is called whenever state() may have changed.
+    // The element is disabled at first. It calls back whenever state() may have changed.
     InteractiveElement(const Archive& archive, std::function<void()> onStateChanged);
 
-    // The owner attaches it, and puts into it what it shows.
+    // The owner must attach this node and put the visible parts into it.
     DisplayNode& node() { return m_node; }
     void setHitArea(const Rectangle& area);
 
@@ -31,13 +31,13 @@ public:
     void hide();
     void setEnabled(bool enabled);
 
-    // Takes a tooltip, its arrangement, and a description with another "sound".
+    // Accepts a tooltip, its arrangement, and a description with another "sound".
     void update(const UIData& data);
 
-    // Of the owner, for its tooltip.
+    // Sets the owner's size, next to which the tooltip is placed.
     void updateSize(Size size);
 
-    // It acts no more, and its tooltip goes.
+    // Ends all reactions and removes the tooltip.
     void close();
 
 private:
@@ -54,9 +54,9 @@ private:
     void setTooltip(const UITooltip& tooltip);
 
     std::function<void()> m_onStateChanged;
-    InteractiveState m_state = InteractiveState::NORMAL; // also follows the pointer while disabled
+    InteractiveState m_state = InteractiveState::NORMAL; // also updated while the element is disabled
     bool m_enabled = false;
-    bool m_native; // acts within the release itself, as devices demand for such things as full screen
+    bool m_native; // runs the actions within the device's release event, which some need, such as full screen
     std::string m_sound;
     UIActions m_actions;
     Size m_size;

@@ -5,10 +5,10 @@
 
 namespace quintfell {
 
-// How a control stands toward the pointer.
+// The state of a control with respect to the pointer.
 enum class InteractiveState { NORMAL, HOVERED, PUSHED, DISABLED };
 
-// The keys under which descriptions give a look for each of them, in the same order.
+// The keys of the looks in descriptions, in the order of the states.
 inline constexpr std::array<std::string_view, 4> INTERACTIVE_STATE_KEYS{"normal", "hovered", "pushed", "disabled"};
 
 template <class Look>

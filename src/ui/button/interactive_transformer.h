@@ -6,18 +6,18 @@
 
 namespace quintfell {
 
-// Moves the look of a button about a pivot: it sinks when pushed, springs back when let go, and stirs when the pointer
-// comes over it. A push always plays to its end, so that the shortest tap is seen.
+// Animates the look of a button around a pivot, when it is pushed, released or hovered. The animation of a push always
+// plays to its end, so that even the shortest tap is visible.
 class InteractiveTransformer {
 public:
     explicit InteractiveTransformer(const Archive& archive);
 
-    // Holds the look, and takes no touches.
+    // The parent for the look. It ignores touches.
     DisplayNode& canvas() { return m_canvas; }
 
     void setState(InteractiveState state);
 
-    // Its middle is the pivot, unless the description names one.
+    // Sets the bounds of the look. Their middle is the pivot, unless the description gives one.
     void setBounds(const Rectangle& bounds);
 
     void tick();

@@ -45,7 +45,7 @@ void UIButton::arrangeImpl() {
     format().m_height = m_size.height;
 }
 
-// The neighbours stay where they are when a look of another size takes over.
+// Doesn't ask for a new arrangement, so the neighbours keep their places even if the new look has another size.
 void UIButton::onStateChanged() {
     m_transformer.setState(state());
     if (ButtonState* look = m_states[indexOf(state())].get(); look && look != m_currentState) {

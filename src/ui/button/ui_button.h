@@ -8,13 +8,13 @@
 
 namespace quintfell {
 
-// "ui/button": a button made of pictures and a label, as large as they are. It may have a look for each state; a state
-// without one keeps the look that is shown.
+// "ui/button": a button that consists of pictures and a label and has their size. It can have a look for each state. In
+// a state without a look, the previous one stays.
 class UIButton final : public UIClickableBase, public IUIAnimatedControl {
 public:
     explicit UIButton(const Archive& archive);
 
-    // Also takes a text or number, an icon, a phase and a description of changes, each for all its looks.
+    // Also accepts a text or number, an icon, a phase and a description of changes. They apply to all looks.
     void update(const UIData& data) override;
 
     void tick() override;
@@ -24,13 +24,13 @@ private:
     void onStateChanged() override;
     void drawDebug(QuadBatch& canvas) const override;
 
-    // True when the size has changed.
+    // Measures the button. Returns true if its size has changed.
     bool measure();
     void onLookChanged();
 
     InteractiveTransformer m_transformer;
     ByInteractiveState<std::unique_ptr<ButtonState>> m_states;
-    ButtonState* m_currentState = nullptr; // of those
+    ButtonState* m_currentState = nullptr; // the visible one of the looks above
     Rectangle m_size;
 };
 

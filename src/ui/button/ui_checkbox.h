@@ -9,8 +9,8 @@
 
 namespace quintfell {
 
-// "ui/checkbox": a zone that shows whether something is checked. A change of the same thing is played; another thing is
-// shown as it stands.
+// "ui/checkbox": shows whether something is checked. A change of the same subject is animated. The state of another
+// subject is shown at once.
 class UICheckbox final : public UIClickableBase, public IUIAnimatedControl {
 public:
     explicit UICheckbox(const Archive& archive);

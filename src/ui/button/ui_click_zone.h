@@ -4,12 +4,12 @@
 
 namespace quintfell {
 
-// "ui/clickzone": a rectangle that shows nothing and takes taps.
+// "ui/clickzone": an invisible rectangle that can be tapped.
 class UIClickZone final : public UIClickableBase {
 public:
     explicit UIClickZone(const Archive& archive);
 
-    // Also takes the size of the zone.
+    // Also accepts the size of the zone.
     void update(const UIData& data) override;
 
 private:

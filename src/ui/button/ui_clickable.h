@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// Makes a kind of control one that is tapped: all that happens to the control is passed on to its interactive element.
+// Adds taps to a kind of control. Passes all changes of the control on to its InteractiveElement.
 template <class Control>
 class UIClickable : public Control {
 public:
@@ -53,10 +53,10 @@ public:
 protected:
     InteractiveElement& element() { return m_element; }
 
-    // Stores the measured size in the format.
+    // Measures the control and stores the size in its format.
     virtual void arrangeImpl() = 0;
 
-    // Also called once when the control begins.
+    // Called when the state has changed, and once at the beginning.
     virtual void onStateChanged() {}
 
     Color debugColor() const override { return 0x0000FF; }

@@ -25,7 +25,7 @@ void UINodeButton::update(const UIData& data) {
     fitToSize();
 }
 
-// A bar that is there already keeps its pictures until the new ones have come.
+// Changes the style of the bars. An existing bar keeps its old pictures until the new ones have loaded.
 void UINodeButton::readStyle(const std::string& styleId) {
     m_styleId = styleId;
     const Archive style = ResPackManager::getHandlerOrEmpty(styleId).asArchive();
@@ -65,7 +65,7 @@ Size UINodeButton::selfSize() const {
 }
 
 void UINodeButton::arrangeImpl() {
-    UINodeBase::arrange(); // NOLINT(bugprone-parent-virtual-call): the nearer one is our caller
+    UINodeBase::arrange(); // NOLINT(bugprone-parent-virtual-call): the direct parent's function has called this one
     fitToSize();
 }
 

@@ -10,13 +10,13 @@
 
 namespace quintfell {
 
-// "ui/nodebutton": a button whose face is any controls, on a bar that grows with them. A style resource gives the bar
-// of each state. The whole is one thing to touch.
+// "ui/nodebutton": a button that contains other controls, on a bar that grows with them. A style resource describes the
+// bar for each state. Touches only reach the button as a whole.
 class UINodeButton final : public UIClickable<UINodeBase>, public IUIAnimatedControl {
 public:
     explicit UINodeButton(const Archive& archive);
 
-    // Also takes the id of another style.
+    // Also accepts the id of another style.
     void update(const UIData& data) override;
 
     void arrangeUp() override;
@@ -45,7 +45,7 @@ private:
     double m_leastWidth = 0;
     InteractiveTransformer m_transformer;
     DisplayNode m_backNode;
-    ByInteractiveState<std::unique_ptr<Bar>> m_back; // a state without one shows the normal bar
+    ByInteractiveState<std::unique_ptr<Bar>> m_back; // a state without a bar uses the normal one
 };
 
 } // namespace quintfell

@@ -38,7 +38,7 @@ std::function<void()> ICondition::notifier() {
 }
 
 void ICondition::notify() const {
-    if (const std::function<void()> update = m_update) // the call may end the condition
+    if (const std::function<void()> update = m_update) // a copy, because the call may destroy the condition
         update();
 }
 

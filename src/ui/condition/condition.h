@@ -12,18 +12,19 @@ namespace quintfell {
 
 class UIContext;
 
-// A truth about the game that content describes and that says when it may have changed: what hints wait for.
+// A condition on the game's state that the content describes. It calls back when its value may have changed. Hints wait
+// for such conditions.
 class ICondition : public Creatable, public Referable {
 public:
-    // Once. The callback may be called before this returns, and it may end the condition.
+    // Call this once. The callback may be called before this returns, and it may destroy the condition.
     void init(std::function<void()> update);
 
     virtual bool check() const = 0;
 
-    // Tells the owner whenever this fires, for as long as the condition lives.
+    // Calls the owner back whenever the signal fires, as long as the condition lives.
     void watch(IObservable& observable) { hold(observable.addObserver(notifier())); }
 
-    // The same for what takes a callback in another way.
+    // Returns that callback, for sources that aren't an IObservable.
     std::function<void()> notifier();
     void hold(Subscription subscription) { m_subscriptions.push_back(std::move(subscription)); }
 
@@ -31,7 +32,7 @@ protected:
     virtual void onInit() {}
     bool hasOwner() const { return m_update != nullptr; }
 
-    // Call it last.
+    // Calls the owner back. Call this last.
     void notify() const;
 
 private:
@@ -39,7 +40,7 @@ private:
     std::vector<Subscription> m_subscriptions;
 };
 
-// Holds always or never, whatever the game does.
+// A condition that is always true or always false.
 class ConditionConst final : public ICondition {
 public:
     explicit ConditionConst(bool value) : m_value(value) {}
@@ -53,29 +54,31 @@ using Conditions = std::vector<std::unique_ptr<ICondition>>;
 
 namespace ConditionUtils {
 
-// Conditions can be made only from an archive whose context holds the game.
+// Returns an archive with the game in its context. Conditions can only be made from such an archive.
 Archive fillSerializationContext(UIContext& game, const Archive& context = {});
 UIContext* getCtxOrNull(const Archive& archive);
 
-// The conditions of a list; what is none is left out.
+// Returns the conditions of a list. Invalid entries are left out.
 Conditions parse(const Archive& archive, std::string_view key);
 
-// The condition under a key; else one that always holds, with the warning if any when the key is there.
+// Returns the condition under a key. Without a valid one it returns a condition that is always true. If the key exists,
+// it also logs the warning.
 std::unique_ptr<ICondition> parseOrTrue(const Archive& archive, std::string_view key, std::string_view warning = {});
 
-// Also when the callback ends the list.
+// Initialises all conditions. The callback may destroy the list.
 void init(const Conditions& conditions, const std::function<void()>& update);
 
-// All of them hold.
+// Returns true if all conditions are true.
 bool check(const Conditions& conditions);
 
 } // namespace ConditionUtils
 
-// Registers a type of condition. Without a game in the context none is made, and that is logged.
+// Registers a type of condition. If the context has no game, an error is logged and no condition is made.
 using ConditionCreator = std::function<std::unique_ptr<ICondition>(const Archive& keys, UIContext& game)>;
 void registerCondition(TypeFactory& factory, std::string_view name, ConditionCreator creator);
 
-// A type of condition that remembers nothing, as a table for registerTables. Floors that know more of the game cast it:
+// Defines a type of condition without a state of its own, as a table for registerTables(). Upper libraries, which know
+// more about the game, cast it:
 //
 //   const ConditionType ConditionHostCatSelected{
 //       .name = "condition/hostCatSelected",

@@ -19,7 +19,7 @@ namespace quintfell {
 
 namespace {
 
-// What is looked up afresh
+// Conditions that only look at the game
 
 void watchWindowStack(ICondition& self, UIContext&, const Archive&) {
     if (UIDispatcher* windows = UIDispatcher::instance())
@@ -54,7 +54,7 @@ constexpr ConditionType LOOKED_UP_CONDITIONS[] = {
     {"condition/screen", watchScreen, isOnScreen},
 };
 
-// What is made of others
+// Conditions that consist of others
 
 struct Combination {
     std::string_view name;
@@ -68,7 +68,7 @@ constexpr Combination COMBINATIONS[] = {
     {"condition/noneof", "ConditionNoneOf", [](auto& all) { return std::ranges::none_of(all, &ICondition::check); }},
 };
 
-// It reads its elements up to the first that is no condition.
+// Combines several conditions. It stops reading at the first invalid one.
 class ConditionCombinator final : public ICondition {
 public:
     ConditionCombinator(const Combination& type, const Archive& keys) : m_type(type) {
@@ -93,7 +93,7 @@ private:
     Conditions m_elements;
 };
 
-// What remembers something
+// Conditions with a state of their own
 
 class ConditionStatsLocalValue final : public ICondition {
 public:
@@ -112,7 +112,7 @@ private:
     int m_value;
 };
 
-// Another condition has held for some frames without a break.
+// True when another condition has been true for some frames without a break.
 class ConditionTimer final : public ICondition {
 public:
     ConditionTimer(const Archive& keys, UIContext& game)
@@ -160,7 +160,8 @@ private:
     Subscription m_ticks;
 };
 
-// A window of some name has been about to open. With "prevent" none does, for as long as the condition lives.
+// True when a window with this name was about to open. With "prevent" such windows don't open as long as the condition
+// lives.
 class ConditionWindowOpening final : public ICondition {
 public:
     ConditionWindowOpening(const Archive& keys, UIContext&)
@@ -172,7 +173,7 @@ public:
     bool check() const override { return m_triggered; }
 
 private:
-    // Answers whether the window may open.
+    // Returns whether the window may open.
     bool trigger() {
         const bool mayOpen = !m_prevent;
         if (!std::exchange(m_triggered, true))
@@ -185,7 +186,7 @@ private:
     bool m_triggered = false;
 };
 
-// A named signal has come while the filter held.
+// True when a named signal has fired while the filter was true.
 class ConditionSignal final : public ICondition {
 public:
     ConditionSignal(const Archive& keys, UIContext& game)
@@ -201,7 +202,7 @@ public:
 private:
     void onInit() override { validate(); }
 
-    // A signal that makes the filter hold doesn't count itself, since the listener is added during its dispatch.
+    // If the signal itself makes the filter true, it doesn't count, because the listener is added during its dispatch.
     void validate() {
         const bool listens = hasOwner() && !m_triggered && !m_name.empty() && m_signals && m_filter->check();
         m_listener.safeReconnect(listens ? &m_signals->observable(m_name) : nullptr);

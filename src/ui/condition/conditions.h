@@ -4,7 +4,7 @@ namespace quintfell {
 
 class TypeFactory;
 
-// The group "condition/", as far as it needs no more of a game than the interface knows.
+// Registers the conditions that need only the UIContext of the game.
 void registerConditions(TypeFactory& factory);
 
 } // namespace quintfell

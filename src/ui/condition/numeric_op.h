@@ -4,12 +4,12 @@
 
 namespace quintfell {
 
-// A comparison of an observed value with the argument that a description gives.
+// Compares a value of the game with the argument of a description.
 using NumericOp = bool (*)(int value, int argument);
 
 namespace NumericOpFactory {
 
-// "<", "<=", ">", ">=" or "==". Any other text is logged and gives a comparison that never holds.
+// Reads "<", "<=", ">", ">=" or "==". Any other text is logged and gives a comparison that is always false.
 NumericOp serialize(std::string_view text);
 
 } // namespace NumericOpFactory

@@ -4,7 +4,7 @@ namespace quintfell {
 
 class TypeFactory;
 
-// Spacers, panels, and the groups that add a look or a movement to what they hold.
+// Registers spacers, panels, and the groups that add a background, a mask or movements to their controls.
 void registerContainerControls(TypeFactory& factory);
 
 } // namespace quintfell

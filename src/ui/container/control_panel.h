@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// The panel that a control describes under "rect". With a "holePadding" only a rim of that width is drawn.
+// The panel of a control, which the key "rect" describes. With a "holePadding" only a rim of that width is drawn.
 class ControlPanel : public TiledRect {
 public:
     explicit ControlPanel(const Archive& control);

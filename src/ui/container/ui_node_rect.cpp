@@ -20,7 +20,7 @@ UINodeRect::UINodeRect(const Archive& archive)
     m_panel.node().attachTo(node(), 0);
 }
 
-// The panel stays on whole units.
+// Places the panel on whole units.
 void UINodeRect::arrange() {
     UINodeBase::arrange();
     const Size size{format().width(), format().height()};

@@ -12,7 +12,7 @@ public:
 
     void arrange() override;
 
-    // Also takes the colour of the panel.
+    // Also accepts the colour of the panel.
     void update(const UIData& data) override;
 
 private:
@@ -21,7 +21,7 @@ private:
 
     Point cfg_offset;
     Size cfg_extra;
-    Point cfg_shareBefore; // of the room that the panel leaves free, or lacks
+    Point cfg_shareBefore; // the part of the free space to the left of the panel and above it
     ControlPanel m_panel;
     Point m_panelPlace;
     Subscription m_panelUpdated;

@@ -43,9 +43,9 @@ void UINodeTransform::begin() {
         show();
 }
 
-// Coming and going
+// Showing and hiding
 
-// The state comes first, for the content is shown only when the control counts as visible.
+// Changes the state first, because the content is only shown if the control counts as visible.
 void UINodeTransform::show() {
     if (!startPassage(ACTIVATION, cfg_routeIn))
         start(IDLE);
@@ -95,14 +95,14 @@ void UINodeTransform::aimFlight() {
     applyFrame();
 }
 
-// The nodes above are placed after this one, so the flight is aimed when the arrangement is over.
+// The parents are placed after this node. So the flight is computed when the whole arrangement is over.
 void UINodeTransform::move(double x, double y) {
     UINodeBase::move(x, y);
     if (UIDispatcher* windows = UIDispatcher::instance(); windows && m_flight)
         windows->schedule(*this, [this] { aimFlight(); });
 }
 
-// The middle, about which the tracks act, is known only now.
+// Updates the middle, around which the tracks move the content. It is only known after the arrangement.
 void UINodeTransform::arrange() {
     UINodeBase::arrange();
     applyFrame();
@@ -200,7 +200,7 @@ void UINodeTransform::finishMotion() {
         endHighlight();
 }
 
-// A flight scales about the pivot where there is a track, and about the origin where there is none.
+// During a flight, the content is scaled around the pivot if there is a track, or else around the origin.
 void UINodeTransform::applyFrame() {
     if (!hasMotion())
         return;

@@ -12,16 +12,16 @@
 
 namespace quintfell {
 
-// "ui/nodetransform": a group of controls that moves along tracks: as it comes and goes, while it idles, as an effect,
-// and into and out of a highlight. It can also fly in from an anchor, and out to one.
+// "ui/nodetransform": a group of controls with animated movements: for showing, hiding, idling, an effect and a
+// highlight. The group can also fly in from an anchor, and out to one.
 class UINodeTransform final : public UINodeBase, public IUIAnimatedControl {
 public:
     explicit UINodeTransform(const Archive& archive);
 
-    // It is just there, or not there, unless it is to "activateWhenCreated".
+    // Shows or hides the group without an animation, unless the description has "activateWhenCreated".
     void begin() override;
 
-    // Hiding takes its time: the content stays on the screen while the control already counts as hidden.
+    // While the group is being hidden, its content is still on the screen, but the control already counts as hidden.
     void show() override;
     void hide() override;
     bool visible() const override { return UINodeBase::visible() && m_state != DEACTIVATION; }
@@ -29,26 +29,26 @@ public:
     void arrange() override;
     void move(double x, double y) override;
 
-    // Also takes an alpha, and the requests for a sound, the effect and the highlight.
+    // Also accepts an alpha, and requests for a sound, the effect and the highlight.
     void update(const UIData& data) override;
 
     void handleWindowClosing() override;
     void tick() override;
 
 private:
-    // The first six have a motion.
+    // The first six states have a motion.
     enum State { IDLE, ACTIVATION, DEACTIVATION, EFFECT, HIGHLIGHT_IN, HIGHLIGHT_OUT, HIGHLIGHTED, HIDDEN };
 
     struct Motion {
         static Motion create(const Archive& archive, std::string_view trackKey, std::string_view delayKey = {});
 
-        std::unique_ptr<Distortion> track; // may be none
+        std::unique_ptr<Distortion> track; // may be null
         int delay = 0;                     // in frames
     };
 
-    // The way between an anchor and the control's place.
+    // The path between an anchor and the control's place.
     struct Route {
-        std::string_view name; // for the log
+        std::string_view name; // only for the log
         std::string anchor;
         int frames = 0;
         double scaleAtAnchor = 1;
@@ -56,7 +56,7 @@ private:
 
     bool hasMotion() const { return m_state < HIGHLIGHTED; }
 
-    // False when there is neither a track nor an anchor for it.
+    // Returns false if there is neither a track nor an anchor for this state.
     bool startPassage(State state, const Route& route);
     static std::optional<Point> findAnchor(const Route& route);
     void aimFlight();
@@ -67,12 +67,12 @@ private:
     void requestHighlight();
     void endHighlight();
 
-    // False when there was nothing left to play.
+    // Advances the motion. Returns false if it has ended.
     bool advance();
     void finishMotion();
     void applyFrame();
 
-    std::array<Motion, HIGHLIGHTED> m_motions; // by state
+    std::array<Motion, HIGHLIGHTED> m_motions; // the index is the state
     Route cfg_routeIn;
     Route cfg_routeOut;
     std::optional<Point> cfg_pivot;
@@ -83,8 +83,8 @@ private:
     bool m_highlightOutRequested = false;
     FrameTimer m_delay;
     std::optional<LinearTrajectory> m_flight;
-    Point m_globalPos;  // of the flight's anchor, when the flight began
-    DisplayNode m_root; // hidden while a track has nothing to show
+    Point m_globalPos;  // the place of the flight's anchor at the beginning of the flight
+    DisplayNode m_root; // hidden while the track is
 };
 
 } // namespace quintfell

@@ -6,7 +6,7 @@ namespace quintfell {
 
 static constexpr struct {
     std::string_view key;
-    Point shareBefore; // of the room beside and above the picture
+    Point shareBefore; // the part of the free space to the left of the picture and above it
 } MASK_EDGES[]{{"top", {0, 0}}, {"bottom", {0, 1}}, {"left", {0, 0}}, {"right", {1, 0}}};
 
 UINodeWithMask::UINodeWithMask(const Archive& archive) : UINodeBase(archive) {

@@ -9,15 +9,15 @@
 
 namespace quintfell {
 
-// "ui/nodemask": a group of controls that fades out under a picture at each of its edges, and under one more that a
-// link may name. It is drawn into a texture in every frame: where a straight cut will do, "clip" is much cheaper.
+// "ui/nodemask": a group of controls that is masked by a picture at each of its edges, and by another one that a link
+// can name. It is drawn into a texture in every frame. If a straight edge is enough, "clip" is much faster.
 class UINodeWithMask final : public UINodeBase {
 public:
     explicit UINodeWithMask(const Archive& archive);
 
     void arrange() override;
 
-    // Also takes the set-up of the mask.
+    // Also accepts the settings of the mask.
     void update(const UIData& data) override;
 
 private:
@@ -31,7 +31,7 @@ private:
 
     DisplayNodeMasked m_masked;
     DisplayNode m_maskNode;
-    std::unique_ptr<Animation> m_customMask; // may be none
+    std::unique_ptr<Animation> m_customMask; // may be null
     std::array<EdgeMask, 4> m_edges;
 };
 

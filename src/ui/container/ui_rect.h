@@ -5,12 +5,12 @@
 
 namespace quintfell {
 
-// "ui/rect": a panel whose size comes from its description, from a name or from a link.
+// "ui/rect": a panel. Its size comes from its description, from a named size or from a link.
 class UIRect final : public UISizedBase {
 public:
     explicit UIRect(const Archive& archive);
 
-    // Takes a size, a colour, and another description of the panel.
+    // Accepts a size, a colour, and another description of the panel.
     void update(const UIData& data) override;
 
 private:

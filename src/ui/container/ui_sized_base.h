@@ -6,7 +6,8 @@
 
 namespace quintfell {
 
-// A control that can follow the size which another publishes under the "sizeName", larger by "dw" and "dh".
+// A control that can follow the size of another one, which publishes it under the "sizeName". It is larger than that by
+// "dw" and "dh".
 class UISizedBase : public UILeafBase {
 public:
     explicit UISizedBase(const Archive& archive);
@@ -14,7 +15,7 @@ public:
     void close() override;
 
 protected:
-    // The last step of a constructor: the size may be known already.
+    // Call this last in the constructor, because the size may be known already and is then applied at once.
     void followNamedSize(std::string name);
 
     Size enlarged(double width, double height) const { return {width + cfg_extra.width, height + cfg_extra.height}; }

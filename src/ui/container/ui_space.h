@@ -4,12 +4,12 @@
 
 namespace quintfell {
 
-// "ui/space": room in a layout, and nothing in it. A new size waits for the next arrangement and asks for none.
+// "ui/space": an empty space in a layout. A new size takes effect at the next arrangement, but doesn't ask for one.
 class UISpace final : public UISizedBase {
 public:
     explicit UISpace(const Archive& archive);
 
-    // Takes a size, just as it is.
+    // Accepts a size.
     void update(const UIData& data) override;
 
 private:

@@ -34,7 +34,7 @@ void LayoutRoot::build(const Archive& archive) {
     arrangeNow();
 }
 
-// A tick may close the tree, and the list with it.
+// Uses an index, because a tick may close the tree and empty the list.
 void LayoutRoot::tickControls() {
     for (std::size_t i = 0; i < m_animated.size(); ++i) // NOLINT(modernize-loop-convert)
         m_animated[i]->tick();

@@ -9,11 +9,11 @@ namespace quintfell {
 
 class IUIAnimatedControl;
 
-// The root of a tree of controls that is read from a resource: a window, or the content of a placeholder. It ticks the
-// controls that move, and gathers the wishes for an arrangement until its owner asks.
+// The root of a tree of controls that is read from a resource, such as a window or the content of a placeholder. It
+// ticks the animated controls. Requests for an arrangement are collected until the owner calls arrangeIfNeeded().
 class LayoutRoot : public LayoutNode {
 public:
-    // Held while a resource is read. A layout may hold or open others, and by mistake itself.
+    // Exists while a resource is read. It detects layouts that contain or open themselves by mistake.
     class Nesting {
     public:
         explicit Nesting(std::string_view resourceId);
@@ -21,16 +21,16 @@ public:
         Nesting& operator=(const Nesting&) = delete;
         ~Nesting();
 
-        // Then that is logged, and the resource must not be read.
+        // Returns true, and logs that, if the nesting is too deep. The resource must not be read then.
         bool tooDeep() const;
     };
 
-    // Builds the tree anew and arranges it.
+    // Builds the tree from the archive and arranges it.
     void build(const Archive& archive);
 
     void tickControls();
 
-    // True when an arrangement was wished for, and so was made.
+    // Arranges the tree if that was requested. Returns whether it did.
     bool arrangeIfNeeded();
 
     void needArrange() override { m_needsArrange = true; }
@@ -40,7 +40,7 @@ public:
 private:
     void arrangeNow();
 
-    std::vector<IUIAnimatedControl*> m_animated; // of the children, and gone with them
+    std::vector<IUIAnimatedControl*> m_animated; // belong to the children
     bool m_isBuilt = false;
     bool m_needsArrange = false;
     bool m_showsDebug = false;

@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// Whether the vote for wins over the vote against.
+// Reads which of two contradicting votes wins. Returns true for `pro`.
 static bool readPriority(const Archive& archive, std::string_view key, std::string_view pro, std::string_view contra) {
     const std::string word = archive.getString(key, contra);
     if (word != pro && word != contra)

@@ -20,9 +20,9 @@ public:
     virtual void tick() = 0;
 };
 
-// What all "ui/" types share: a node that holds what they show, and links, whose votes show, hide, enable and disable
-// the control and whose data it is given. A control reads its description in its constructor and attaches its parts to
-// node(); placing, showing and hiding that node is done here.
+// The base of all "ui/" types. It has a node for the visible parts, and links. The votes of the links show, hide,
+// enable and disable the control, and their data is passed to update(). A derived class reads its description in the
+// constructor and attaches its parts to node(). This class places, shows and hides that node.
 class UIControlBase : public LayoutItem {
 public:
     template <class Control>
@@ -37,12 +37,12 @@ public:
     explicit UIControlBase(const Archive& archive);
     ~UIControlBase() override;
 
-    // The last step of making a control: it is shown or hidden, enabled or disabled, and asks its links.
+    // Called once after the constructor. Shows or hides the control, enables or disables it, and evaluates its links.
     virtual void begin();
 
     DisplayNode& node() final { return m_node; }
 
-    // Who overrides these calls them first.
+    // An override must call these first.
     virtual void show();
     virtual void hide();
     virtual void enable() { m_enabled = true; }
@@ -52,17 +52,18 @@ public:
     bool visible() const override { return m_visible && visibleByParent(); }
     void setVisibleByParent(bool visible) override;
 
-    // Takes one piece of data from a link; here a position. Every pass pushes everything again, so a control that is
-    // given what it has does nothing.
+    // Receives data from a link. This class accepts a position. Links push all their data again in every pass, so an
+    // override must do nothing for unchanged data.
     virtual void update(const UIData& data);
 
-    // Asks the links and does what they say.
+    // Evaluates the links and applies their votes and data.
     void updateState();
 
-    // From now on data changes the control no more.
+    // Removes the links, so that they don't change the control any more.
     void disposeLinks() { m_links.clear(); }
 
-    // The window has faded in; it begins to close or to hide; another window lies above it, or no longer does.
+    // Called when the window has faded in, when it begins to close or to hide, and when another window covers or
+    // uncovers it.
     virtual void handleWindowShown() {}
     virtual void handleWindowClosing() {}
     virtual void handleWindowCovered(bool /*covered*/) {}
@@ -72,12 +73,12 @@ public:
     void close() override { disposeLinks(); }
 
 protected:
-    // The outline of the control's box, and whatever else a kind of control wants developers to see.
+    // Draws the outline of the control's box for developers. Overrides may add more.
     virtual void drawDebug(QuadBatch& canvas) const;
     virtual Color debugColor() const { return WHITE; }
 
-    // Writes the values behind the "debugTag" of the description, by which one control of many can be followed in the
-    // log. Without a tag it writes nothing.
+    // Logs the values together with the "debugTag" of the description, so that one control can be followed in the log.
+    // Does nothing without a tag.
     void debug_trace(const auto&... values) const {
         if (!m_debugTag.empty())
             Logger::trace(concat(m_debugTag, values...));

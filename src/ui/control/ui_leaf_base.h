@@ -6,8 +6,8 @@ namespace quintfell {
 
 class IVisual;
 
-// A control that is as large as what it shows. Pictures and texts come in their own time, so it asks for an arrangement
-// whenever that has changed its size.
+// A control that has the size of its content. Pictures and texts may load at any time, so it asks for a new arrangement
+// whenever its size has changed.
 class UILeafBase : public UIControlBase {
 public:
     UILeafBase(const Archive& archive, Color debugColor) : UIControlBase(archive), m_debugColor(debugColor) {}
@@ -20,10 +20,10 @@ protected:
     static Size sizeOf(const Rectangle& bounds) { return {bounds.width, bounds.height}; }
     static Size roundedUp(const Rectangle& bounds) { return {std::ceil(bounds.width), std::ceil(bounds.height)}; }
 
-    // Attaches the visual, and listens to it in place of the one before.
+    // Shows the visual, and follows its changes in place of the previous one's.
     void present(IVisual& visual);
 
-    // Asks for an arrangement unless the size is what it was at the last one.
+    // Asks for an arrangement if the size has changed since the last one.
     void checkSize();
 
     Size measuredSize() const { return {format().m_width, format().m_height}; }

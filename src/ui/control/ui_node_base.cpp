@@ -68,7 +68,7 @@ void UINodeBase::close() {
     UIControlBase::close();
 }
 
-// The layout says where the node is, whatever the transform says.
+// Ignores the place in the transform, because the layout decides the place.
 UINode::UINode(const Archive& archive) : UINodeBase(archive) {
     if (!archive.hasKey("transform"))
         return;

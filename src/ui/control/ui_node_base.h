@@ -7,8 +7,8 @@
 
 namespace quintfell {
 
-// A control that holds other controls. It takes its size from them and can publish that under a "name", for controls
-// elsewhere to follow.
+// A control that contains other controls and has their size. It can publish its size under a "name", so that other
+// controls can follow it.
 class UINodeBase : public UIControlBase {
 public:
     explicit UINodeBase(const Archive& archive, std::unique_ptr<ITouchAdapter> adapter = nullptr);
@@ -19,7 +19,7 @@ public:
     void hide() override;
     void setVisibleByParent(bool visible) override;
 
-    // Also takes a size, and whether the content can be touched.
+    // Also accepts a size, and whether the content can be touched.
     void update(const UIData& data) override;
 
     void forEachControl(const EachControl& visit) override;
@@ -27,7 +27,7 @@ public:
     void close() override;
 
 protected:
-    // The children. Their node lies in the control's own, at its origin.
+    // The children. Their node is attached to the control's node, at its origin.
     LayoutNode& content() { return m_content; }
     const LayoutNode& content() const { return m_content; }
 

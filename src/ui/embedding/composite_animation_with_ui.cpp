@@ -37,10 +37,10 @@ void CompositeAnimationWithUI::dressParts() {
     followParts();
 }
 
-// What rides on a hidden part rests. What is asked of it meanwhile waits until the part shows again.
+// Moves the controls with their parts. The controls of a hidden part are inactive; changes wait until the part is
+// visible again.
 void CompositeAnimationWithUI::followParts() {
-    for (std::size_t i = 0; i < m_elements.size();
-         ++i) { // NOLINT(modernize-loop-convert): they may be closed meanwhile
+    for (std::size_t i = 0; i < m_elements.size(); ++i) { // NOLINT(modernize-loop-convert): the loop may close elements
         const Ref<UICompositeElement> element = m_elements[i];
         const DisplayNode* slot = element ? element->node().parent() : nullptr;
         if (!slot || slot->visible() == element->visibleByParent())

@@ -12,12 +12,12 @@ namespace quintfell {
 
 class UICompositeElement;
 
-// A composite animation on whose parts controls ride. A description names the "composite", and under "customization"
-// the layout or the picture for each of its slots. Until that is read there is nothing to play; what the owner sets
-// meanwhile is kept. The owner closes it before letting go.
+// A composite animation with controls in its slots. A description names the "composite", and under "customization" the
+// layout or the picture for each slot. Until the description has loaded nothing is shown, but the owner's settings are
+// kept. The owner must call close() before it releases the animation.
 class CompositeAnimationWithUI final : public IAnimatedElementRestartable {
 public:
-    // Follows a description resource. The layouts are read in the context.
+    // Uses a description resource and follows its reloads. The layouts get the context.
     explicit CompositeAnimationWithUI(std::string_view descriptionId, const Archive& context = {});
     explicit CompositeAnimationWithUI(const Archive& description) { read(description); }
 
@@ -34,7 +34,7 @@ public:
     using IAnimatedElementRestartable::restart;
     void restart(Subscription& held, std::function<void()> completed) override;
 
-    // Ends the layouts in the slots.
+    // Closes the layouts in the slots.
     void close();
 
 private:
@@ -46,10 +46,10 @@ private:
 
     DisplayNode m_root;
     Color m_color = WHITE;
-    std::vector<std::pair<std::string, Color>> m_tagColors; // the later ones lie over the earlier
+    std::vector<std::pair<std::string, Color>> m_tagColors; // applied in this order
     std::vector<Archive> m_customization;
     std::unique_ptr<CompositeAnimation> m_composite;
-    std::vector<Ref<UICompositeElement>> m_elements; // their slots own them
+    std::vector<Ref<UICompositeElement>> m_elements; // owned by the slots
     Subscription m_partsBuilt;
     Subscription m_compositeUpdated;
     Subscription m_listener;

@@ -4,7 +4,7 @@ namespace quintfell {
 
 class TypeFactory;
 
-// The controls that tie a window to something outside its own tree.
+// Registers the controls that connect a window with something outside its own tree.
 void registerEmbeddingControls(TypeFactory& factory);
 
 } // namespace quintfell

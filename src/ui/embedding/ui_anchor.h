@@ -9,8 +9,8 @@ namespace quintfell {
 class NodeAnchors;
 class NodeAnchorsGroup;
 
-// "ui/anchor": a point of a window that the game can find by name, to point a hint at it or to let something fly there.
-// It can be found only while the player could use what lies there. Without a game it does nothing.
+// "ui/anchor": a point of a window that the game can find by name, as the target of a hint or of a flight. It can only
+// be found while the player could use the controls there. Without a game it does nothing.
 class UIAnchor final : public UIControlBase {
 public:
     explicit UIAnchor(const Archive& archive);
@@ -21,7 +21,7 @@ public:
     void disable() override;
     void move(double x, double y) override;
 
-    // Takes a text, which ends the name.
+    // Accepts a text, which is appended to the name.
     void update(const UIData& data) override;
 
     void handleWindowShown() override;
@@ -44,7 +44,7 @@ private:
     bool m_published = false;
     bool m_closed = false;
     Ref<NodeAnchors> m_registry;
-    Ref<NodeAnchorsGroup> m_group; // where there is one, it stands between the anchor and the registry
+    Ref<NodeAnchorsGroup> m_group; // the group that publishes the anchor, or empty if the anchor is published directly
 };
 
 } // namespace quintfell

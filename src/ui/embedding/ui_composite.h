@@ -8,23 +8,24 @@
 
 namespace quintfell {
 
-// "ui/composite": a composite animation, perhaps with controls in its slots. On request it plays an effect and then
-// goes back to its idle animation.
+// "ui/composite": a composite animation, which may have controls in its slots. On request it plays an effect and then
+// returns to its idle animation.
 class UIComposite final : public UILeafBase, public IUIAnimatedControl {
 public:
     explicit UIComposite(const Archive& archive);
 
-    // Plays from the beginning.
+    // Also plays the animation from its beginning.
     void show() override;
 
-    // Takes the idle animation, which then starts anew, as an id or a description; and the request for the effect.
+    // Accepts another idle animation, as an id or a description, and starts it. Also accepts the request for the
+    // effect.
     void update(const UIData& data) override;
 
     void tick() override;
     void close() override;
 
 private:
-    // A plain composite animation, or else the description of one with controls.
+    // Either a plain composite animation, or the description of one with controls.
     struct Choice {
         bool empty() const { return composite.empty() && withUI.empty(); }
 
@@ -38,13 +39,13 @@ private:
     void play(const Choice& choice);
     void removeAnimation();
 
-    Archive m_description; // for its context and its tints
+    Archive m_description; // kept for its context and its tints
     Choice cfg_effect;
     bool cfg_removeWhenComplete;
     Choice m_idle;
     Transform m_transform;
     bool m_playsEffect = false;
-    std::unique_ptr<CompositeAnimationWithUI> m_current; // may be none
+    std::unique_ptr<CompositeAnimationWithUI> m_current; // may be null
 };
 
 } // namespace quintfell

@@ -9,7 +9,7 @@ UICompositeElement::UICompositeElement(std::string_view layoutId, Archive contex
     m_resource.acquire(m_listener, [this] { onResLoaded(); });
 }
 
-// A panel that follows a named size asks for a second arrangement during the first.
+// Arranges twice, because a panel that follows a named size asks for another arrangement during the first one.
 void UICompositeElement::onResLoaded() {
     const Nesting nesting(m_resource.debug_referenceName());
     if (nesting.tooDeep() || !m_resource.available())

@@ -9,9 +9,9 @@ namespace quintfell {
 
 class IResHandler;
 
-// A layout resource as something that plays: in a placeholder, in a slot of a composite animation, or anywhere in the
-// game. It is built whenever the resource has loaded. Its owner ticks it, hides it with setVisibleByParent, which also
-// rests its links, and closes it before letting go.
+// A layout resource that can be used like an animation: in a placeholder, in a slot of a composite animation, or
+// anywhere in the game. It is rebuilt whenever the resource has loaded. The owner must tick it, and must close it
+// before releasing it. To hide it, use setVisibleByParent(), which also pauses its links.
 class UICompositeElement : public LayoutRoot, public IAnimatedElement {
 public:
     explicit UICompositeElement(std::string_view layoutId, Archive context = {});
@@ -22,7 +22,7 @@ public:
     void tick() override;
     bool complete() const override { return true; }
 
-    // A slot ticks only what is longer than one frame.
+    // More than one frame, because a slot doesn't tick shorter animations.
     int getFramesLenght() const override { return 2; }
 
     void close() override;

@@ -8,8 +8,8 @@
 
 namespace quintfell {
 
-// "ui/element": the place where a window shows something that a feature of the game draws by itself. It uses that
-// element for just as long as it is shown.
+// "ui/element": shows a VisualElement, which a feature of the game draws by itself. The element counts as used only
+// while this control is visible.
 class UIElement final : public UILeafBase {
 public:
     explicit UIElement(const Archive& archive) : UILeafBase(archive, 0xFF00FF), cfg_id(archive.getString("element")) {}

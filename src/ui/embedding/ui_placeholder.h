@@ -8,13 +8,13 @@
 
 namespace quintfell {
 
-// "ui/placeholder": another layout inside this one, read in a "context" of its own. The window's notices don't reach
-// the controls in there.
+// "ui/placeholder": shows another layout, which is read with its own "context". Its controls don't get the
+// notifications of the window.
 class UIPlaceholder final : public UILeafBase, public IUIAnimatedControl {
 public:
     explicit UIPlaceholder(const Archive& archive);
 
-    // Takes the id of a layout. Even the one that is shown is built anew, since its context may have changed.
+    // Accepts the id of a layout. Rebuilds the layout even if the id is the same, because the context may have changed.
     void update(const UIData& data) override;
 
     void tick() override;

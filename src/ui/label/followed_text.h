@@ -9,14 +9,15 @@ namespace quintfell {
 
 class IResHandler;
 
-// Tells its owner the text of a resource, when that is there and after each reload. A text that can't be had is empty.
+// Follows the text of a resource. Calls its owner with the text when it has loaded and after each reload. The text is
+// empty if it can't be loaded.
 class FollowedText {
 public:
     explicit FollowedText(std::function<void(std::string_view)> show) : m_show(std::move(show)) {}
     FollowedText(const FollowedText&) = delete;
     FollowedText& operator=(const FollowedText&) = delete;
 
-    // In place of the one before. No id gives the empty text.
+    // Follows another resource. An empty id gives the empty text.
     void follow(std::string_view id);
 
     bool isFollowing() const { return m_resource != nullptr; }

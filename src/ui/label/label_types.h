@@ -4,7 +4,7 @@ namespace quintfell {
 
 class TypeFactory;
 
-// The controls that show or take a text.
+// Registers the controls that show a text or let the player enter one.
 void registerLabelControls(TypeFactory& factory);
 
 } // namespace quintfell

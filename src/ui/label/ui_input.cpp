@@ -29,7 +29,7 @@ void UIInput::update(const UIData& data) {
     }
 }
 
-// The field appears and goes with its control, with the nodes around that and with their window.
+// Tells the field when it has appeared. It is visible only if the control, all its parents and the window are.
 void UIInput::tick() {
     const bool isShown = nothingHides(m_field);
     if (std::exchange(m_wasShown, isShown) != isShown)

@@ -6,13 +6,13 @@
 
 namespace quintfell {
 
-// "ui/input": a field that the player writes into. What was written is kept under the input's "name", for links and
-// actions to read and for the next window to show again.
+// "ui/input": a field into which the player can write. The text is kept under the input's "name", so that links and
+// actions can read it and the next window shows it again.
 class UIInput final : public UILeafBase, public IUIAnimatedControl {
 public:
     explicit UIInput(const Archive& archive);
 
-    // Takes a size.
+    // Accepts a size.
     void update(const UIData& data) override;
 
     void tick() override;

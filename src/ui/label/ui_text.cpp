@@ -21,7 +21,7 @@ static std::string readTextTemplate(const Archive& archive) {
     return resource.valid() ? resource.asText() : "";
 }
 
-// The layout says where the label is, whatever its description and the transform say.
+// Ignores the places in the description and the transform, because the layout decides the place.
 UIText::UIText(const Archive& archive)
     : UILeafBase(archive, 0x00FF00),
       cfg_html(archive.getBool("html")),

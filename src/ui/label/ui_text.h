@@ -9,25 +9,25 @@
 
 namespace quintfell {
 
-// "ui/text": a label that shows a text, perhaps set into a template. One that was described with the id of a text
-// resource takes the texts that are pushed for ids too.
+// "ui/text": a label, which may insert its text into a template. If the description names a text resource, texts from
+// links are treated as ids of text resources too.
 class UIText final : public UILeafBase {
 public:
     explicit UIText(const Archive& archive);
 
-    // Hidden, by itself or with the nodes around it, it has no letters on its label.
+    // While the control or one of its parents is hidden, the label has no text.
     void show() override;
     void hide() override;
     void setVisibleByParent(bool visible) override;
 
-    // Takes a text or a number, a colour and an alpha.
+    // Accepts a text or a number, a colour and an alpha.
     void update(const UIData& data) override;
 
-    // What the control shows whenever it can be seen.
+    // The text that the control shows while it is visible.
     const std::string& text() const { return m_text; }
 
 private:
-    // While it is hidden it keeps its room.
+    // A hidden text keeps its last size.
     Size measure() const override { return visible() ? sizeOf(m_label->bounds()) : measuredSize(); }
 
     void takePlain(const UIData& data);
@@ -38,7 +38,7 @@ private:
     std::string cfg_template;
     std::unique_ptr<ILabel> m_label;
     std::string m_text;
-    bool m_hasText = false; // until then the label shows what its own description says
+    bool m_hasText = false; // while false, the label shows the text of its description
     FollowedText m_resource{[this](std::string_view text) { setText(text); }};
 };
 

@@ -8,12 +8,12 @@
 
 namespace quintfell {
 
-// "ui/textview": a longer text in a box, which the player scrolls by dragging it up and down.
+// "ui/textview": a long text in a box, which the player scrolls by dragging.
 class UITextView final : public UILeafBase, private IScrollDragListener {
 public:
     explicit UITextView(const Archive& archive);
 
-    // Takes a size and a text. A view that was described "byres" takes the text for the id of one.
+    // Accepts a size and a text. With "byres" in the description, the text is the id of a text resource.
     void update(const UIData& data) override;
 
 private:

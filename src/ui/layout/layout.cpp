@@ -52,7 +52,7 @@ public:
     }
 };
 
-// Items one after the other, along either axis.
+// Arranges items one after the other along an axis.
 class Run {
 public:
     Run(Align align, double spacing, double padding) : m_align(align), m_spacing(spacing), m_length(padding) {}
@@ -123,7 +123,7 @@ public:
     }
 };
 
-// The columns or the rows of a grid: each is as large as its largest item, unless the description says how large.
+// The columns or the rows of a grid. Each has the size of its largest item, unless the description gives the size.
 class GridLines {
 public:
     GridLines(const Archive& archive, std::string_view customKey, double spacing) : m_spacing(spacing) {
@@ -149,7 +149,7 @@ public:
 
 private:
     std::vector<double> m_custom;
-    std::vector<double> m_lengths; // keeps its memory from one arrangement to the next
+    std::vector<double> m_lengths; // a member only to keep its memory
     double m_spacing;
 };
 

@@ -7,23 +7,23 @@
 
 namespace quintfell {
 
-// How a node places its children: "layout/frame" (all in one box), "layout/horizontal", "layout/vertical",
-// "layout/grid" and "layout/fixed" (each at its own x and y).
+// Places the children of a node. The types are "layout/frame" (all in the same box), "layout/horizontal",
+// "layout/vertical", "layout/grid" and "layout/fixed" (each at its own x and y).
 class Layout : public Creatable {
 public:
     using Items = std::span<const std::unique_ptr<LayoutItem>>;
 
     static void registerTypes(TypeFactory& factory);
 
-    // A description that names no layout gives the frame.
+    // Makes the layout of a description. If it names none, the result is a "layout/frame".
     static std::unique_ptr<Layout> create(const Archive& archive);
 
     explicit Layout(const Archive& archive);
 
-    // Places the items, which are measured already, and answers the size of the content with its padding.
+    // Places the items, which must have been measured. Returns the size of the content including the padding.
     virtual Size arrange(Items items, const LayoutItemFormat& container) = 0;
 
-    // Hidden items take no room, so showing or hiding one calls for a new arrangement.
+    // True if hidden items take no space, so that showing or hiding one requires a new arrangement.
     bool arrangeByVisible() const { return m_skipInvisible; }
 
 protected:
@@ -31,7 +31,7 @@ protected:
     Align alignOf(const LayoutItem& item) const { return item.format().m_align.value_or(m_align); }
     Align valignOf(const LayoutItem& item) const { return item.format().m_valign.value_or(m_valign); }
 
-    // Where the item's corner lies when it is aligned between the paddings of a container of this size.
+    // Return the place of the item's corner if it is aligned within the padding of a container of this size.
     double alignedX(const LayoutItem& item, double width) const;
     double alignedY(const LayoutItem& item, double height) const;
 

@@ -9,19 +9,19 @@
 
 namespace quintfell {
 
-// A place along one axis: left, centre and right across; top, middle and bottom down.
+// The alignment along one axis. START is left or top, END is right or bottom.
 enum class Align { START, CENTER, END, JUSTIFY };
 
-// None for the empty word; an unknown one is the start.
+// Returns nothing for an empty word, and START for an unknown one.
 std::optional<Align> horizontalAlign(std::string_view word);
 std::optional<Align> verticalAlign(std::string_view word);
 
-// How much of the free room lies before something that is aligned so.
+// Returns the part of the free space that lies before an item with this alignment.
 inline double shareBefore(Align align) {
     return align == Align::CENTER ? 0.5 : align == Align::END ? 1 : 0;
 }
 
-// A margin on four sides.
+// The margins on the four sides.
 struct Constraints {
     static Constraints create(const Archive& archive);
 
@@ -39,27 +39,27 @@ struct Constraints {
     double bottom = 0;
 };
 
-// How large an item of the interface is and where it wants to be, from the "format" of its description.
+// The size and the alignment of an item, which the "format" of its description gives.
 struct LayoutItemFormat {
     static constexpr double SIZE_NOT_SET = -1;
 
-    // What was measured stays.
+    // Doesn't change the measured size.
     void serialize(const Archive& archive);
 
-    // The size that counts: the fixed one, or else the measured one raised to the least.
+    // Returns the fixed size, or else the measured one, but at least the minimum.
     double getWidth(double measured) const;
     double getHeight(double measured) const;
     double width() const { return getWidth(m_width); }
     double height() const { return getHeight(m_height); }
 
-    // The item's box as seen from its origin.
+    // Returns the item's box relative to its origin.
     Rectangle box() const;
 
-    // Where the origin goes when a layout gives the item this top left corner.
+    // Returns the place of the item's origin if its top left corner is at this place.
     Point movePosition(Point corner) const;
     Point centerPosition() const;
 
-    double m_width = 0; // as measured by the last arrangement
+    double m_width = 0; // measured in the last arrangement
     double m_height = 0;
     double m_userWidth = SIZE_NOT_SET;
     double m_userHeight = SIZE_NOT_SET;
@@ -67,9 +67,9 @@ struct LayoutItemFormat {
     double m_minHeight = SIZE_NOT_SET;
     double m_userX = 0;
     double m_userY = 0;
-    Align m_zeroh = Align::START; // where the origin lies in the box
+    Align m_zeroh = Align::START; // the place of the origin within the box
     Align m_zerov = Align::START;
-    std::optional<Align> m_align; // none: as the parent's layout says
+    std::optional<Align> m_align; // if empty, the parent's layout decides
     std::optional<Align> m_valign;
 };
 

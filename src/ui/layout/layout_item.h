@@ -10,9 +10,9 @@ namespace quintfell {
 
 class UIControlBase;
 
-// An element of the interface's tree: a control, or a node that holds others. Sizes are measured from the leaves toward
-// the root, and each item is placed by its parent. The wish to be arranged anew travels up to the root, which fulfils
-// it at its next tick, so that many wishes in one frame cost one arrangement.
+// An item in the tree of a window: a control, or a node with other items. Sizes are measured from the leaves to the
+// root, and each item is placed by its parent. A request for a new arrangement is passed up to the root, which carries
+// it out at its next tick. So many requests in one frame cause only one arrangement.
 class LayoutItem : public Creatable, public Referable {
 public:
     using EachControl = std::function<void(UIControlBase&)>;
@@ -21,7 +21,7 @@ public:
     LayoutItem(const LayoutItem&) = delete;
     LayoutItem& operator=(const LayoutItem&) = delete;
 
-    // Holds all that the item shows. Its origin is the item's.
+    // The node with all visible parts of the item. Its origin is that of the item.
     virtual DisplayNode& node() = 0;
 
     LayoutItemFormat& format() { return m_format; }
@@ -31,29 +31,31 @@ public:
 
     virtual void move(double x, double y) { node().move(x, y); }
 
-    // Measures and places the content, and stores the measured size in the format.
+    // Measures and places the content. Stores the measured size in the format.
     virtual void arrange() {}
 
-    // After a change of the format: the parents place their children again at once, as far as their sizes change.
+    // Call this after a change of the format. The parent arranges its children at once, and so do the nodes above it
+    // whose size changes.
     virtual void arrangeUp();
 
     virtual void needArrange();
 
-    // A child was shown or hidden.
+    // Called when a child was shown or hidden.
     virtual void needArrangeByVisible();
 
     virtual bool visible() const { return m_visibleByParent; }
     bool visibleByParent() const { return m_visibleByParent; }
     virtual void setVisibleByParent(bool visible) { m_visibleByParent = visible; }
 
-    // Every control from here down, each before those inside it. Placeholders and composites keep theirs to themselves.
+    // Visits this control and all inside it, each before its children. Controls within placeholders and composite
+    // animations aren't visited.
     virtual void forEachControl(const EachControl& visit) = 0;
 
-    // Draws the outlines of the controls as they are now, or takes them away.
+    // Draws the outlines of the controls, or removes them. The outlines don't follow later changes.
     virtual void showDebug(bool show) = 0;
 
-    // Ends all that others can notice, here and below: links, anchors, tooltips, shared elements. The memory goes
-    // later, since the item may be on the call stack.
+    // Ends everything about this item and its children that has an effect elsewhere: links, anchors, tooltips, shared
+    // elements. The memory is freed later, because the item may be on the call stack.
     virtual void close() = 0;
 
 protected:

@@ -37,7 +37,7 @@ void LayoutNode::readClip(const Archive& archive) {
         Rectangle{clip.x + inset.left, clip.y + inset.top, clip.width - inset.across(), clip.height - inset.down()});
 }
 
-// A head, the copies of a block, and a tail.
+// Builds the first elements, the copies of the repeated block, and the remaining elements.
 void LayoutNode::createItems(const Archive& archive) {
     const Value::List& elements = archive.getArray("elements");
     const std::int64_t count = std::ssize(elements);
@@ -71,7 +71,7 @@ void LayoutNode::removeItems() {
     }
 }
 
-// The children stay where they are, for a walk over them may be under way.
+// Doesn't remove the children, because the caller may be iterating over them.
 void LayoutNode::close() {
     for (const auto& item : m_items)
         item->close();

@@ -8,14 +8,14 @@
 
 namespace quintfell {
 
-// The container of the interface: it builds its children from the "elements" of a description, repeating a block of
-// them where that is asked for, and has a layout place them.
+// An item that contains other items. It builds them from the "elements" of a description, which may repeat a block of
+// elements, and places them with a layout.
 class LayoutNode : public LayoutItem {
 public:
-    // With an adapter, the touches on all that lies inside reach it.
+    // The adapter receives the touches on everything inside the node.
     explicit LayoutNode(std::unique_ptr<ITouchAdapter> adapter = nullptr);
 
-    // Closes the children that it has and builds new ones.
+    // Closes the existing children and builds new ones.
     void serialize(const Archive& archive);
 
     DisplayNode& node() override { return *m_node; }
@@ -33,7 +33,7 @@ private:
     void createItems(const Archive& archive);
     void removeItems();
 
-    // True when the size has changed.
+    // Arranges only this node. Returns true if its size has changed.
     bool arrangeSelf();
 
     std::unique_ptr<DisplayNode> m_node;

@@ -11,7 +11,7 @@ namespace quintfell {
 
 namespace {
 
-// Constants. In a row of a list they come from its context.
+// Constants. In the row of a list their values come from the row's context.
 
 void pushConstant(UIQuery& q) {
     if (q.keys().hasKey("string"))
@@ -21,7 +21,8 @@ void pushConstant(UIQuery& q) {
     else if (q.keys().hasKey("number"))
         q.push(q.number("number"));
     else
-        q.push(Value(Value::List())); // no control takes a list, while an empty map would be an empty look
+        q.push(Value(
+            Value::List())); // an empty list, because controls ignore lists but would take an empty map for a new look
 }
 
 const LinkType<void> UILinkValue{
@@ -54,7 +55,7 @@ const LinkType<void> UILinkIf{
     .answer = [](UIQuery& q) { q.vote(q.boolean("value")); },
 };
 
-// Lists are scrolled by dragging on every device.
+// Always true, because lists are scrolled by dragging on every device.
 const LinkType<void> UILinkTouchScroll{
     .name = "link/touchscroll",
     .answer = [](UIQuery& q) { q.vote(true); },
@@ -75,7 +76,7 @@ const std::vector<UIWord<const Archive*, UIQuery>> ERROR_WORDS{
     {"button", pushErrorButton},
 };
 
-// What the error screen says about its status code.
+// The texts of the error screen for its status code.
 class UILinkError {
 public:
     explicit UILinkError(UIQuery& q)
@@ -96,7 +97,7 @@ private:
     Archive m_conf;
 };
 
-// What the web service offers.
+// The features that the web service offers.
 
 void voteByAction(UIQuery& q, bool isAvailable) {
     const std::string action = q.text("action", "show");
@@ -114,7 +115,7 @@ const LinkType<void> UILinkEnvironmentCaps{
     },
 };
 
-// The player's switches. Those of a sound system or a game that isn't there are off.
+// The player's switches. They count as off if there is no sound system or no game.
 
 template <class Holder>
 bool isOn(const Holder* holder, bool (Holder::*option)() const) {
@@ -161,7 +162,7 @@ const LinkType<void> UILinkGameOption{
     .answer = [](UIQuery& q) { showOption(q, false); },
 };
 
-// Tabs and the like.
+// Radio groups, for example for tabs.
 
 RadioGroup& linkedGroup(const UIQuery& q) {
     return UIGlobalsCache::instance().getRadioGroup(q.text("group"));

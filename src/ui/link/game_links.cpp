@@ -26,7 +26,7 @@ const std::vector<UIWord<void, ContextQuery>> SIGNAL_WORDS{
     {"highlight_out", [](ContextQuery& q) { q.push(UIHighlightOutRequest{}); }},
 };
 
-// Sets off an effect of its control, once for all the signals since the last pass.
+// Requests an effect of its control. Several signals since the last pass count as one.
 class UILinkSignal {
 public:
     explicit UILinkSignal(ContextQuery& q)
@@ -47,7 +47,7 @@ private:
     Subscription m_listener;
 };
 
-// Between two screens there is none.
+// Votes on whether the named screen is the current one. Between two screens there is none.
 void voteOnScreen(ContextQuery& q) {
     const bool isBetween = q.context().screenTransitionLock().isLocked();
     if (isBetween && q.boolean("waitTransition"))
@@ -66,7 +66,7 @@ const LinkType<void, ContextQuery> UILinkScreen{
     .answer = voteOnScreen,
 };
 
-// The value of a stat, or a vote on it where there is a "condition".
+// Pushes the value of a stat, or votes on it if there is a "condition".
 class UILinkGameStats {
 public:
     explicit UILinkGameStats(ContextQuery& q) {
@@ -109,7 +109,7 @@ const std::vector<UIWord<const GameProgress*, ContextQuery>> PROGRESS_WORDS{
     {"isComplete", [](auto& progress, ContextQuery& q) { q.vote(progress.maximum <= progress.current); }},
 };
 
-// How far one stat has come toward another.
+// Pushes the progress of one stat towards another.
 class UILinkGameProgress {
 public:
     explicit UILinkGameProgress(ContextQuery& q)

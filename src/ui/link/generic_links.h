@@ -4,18 +4,18 @@ namespace quintfell {
 
 class TypeFactory;
 
-// The links that any layout can use, by theme.
+// These functions register the links that any layout can use.
 
-// Constants, the error on the screen, what the device and the web service offer, radio groups.
+// For constants, the error screen, the features of the device and of the web service, and radio groups.
 void registerDataLinks(TypeFactory& factory);
 
-// Flags, signals, stats and the screen of the game that runs.
+// For the flags, signals and stats of the game, and its current screen.
 void registerGameLinks(TypeFactory& factory);
 
-// Sizes and places that follow named sizes.
+// For sizes and places that follow named sizes.
 void registerLayoutLinks(TypeFactory& factory);
 
-// Countdowns and delays.
+// For countdowns and delays.
 void registerTimeLinks(TypeFactory& factory);
 
 } // namespace quintfell

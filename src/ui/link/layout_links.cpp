@@ -30,7 +30,7 @@ const LinkType<void> UILinkSize{
     .answer = pushFollowedSize,
 };
 
-// Without a least value the place is never negative.
+// Returns a part of the length within optional limits. The default lower limit is 0.
 std::optional<double> shareOf(double length, const UIQuery& q, const char* coef, const char* min, const char* max) {
     if (!q.keys().hasKey(coef))
         return std::nullopt;
@@ -50,7 +50,7 @@ const LinkType<void> UILinkPosition{
     .answer = pushFollowedPosition,
 };
 
-// A size that is a sum of numbers and named sizes. However many of them change, it asks for one update.
+// Computes a size as a sum of numbers and named sizes. Several changes at the same time cause only one update.
 class UILinkSizeCalculator {
 public:
     explicit UILinkSizeCalculator(UIQuery& q)
@@ -65,7 +65,7 @@ private:
     struct Term {
         double sign;
         double number;
-        std::optional<std::string> sizeName; // in place of the number
+        std::optional<std::string> sizeName; // if set, used instead of the number
     };
 
     static double total(const std::vector<Term>& terms, double Size::*axis) {

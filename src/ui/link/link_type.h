@@ -11,7 +11,7 @@
 
 namespace quintfell {
 
-// A type of link as a table. The "parameter" of a description chooses one of its words:
+// Defines a type of link as a table. The key "parameter" of a description chooses one of the words:
 //
 //   const LinkType<const Medicine*, Query> UILinkMedicine{
 //       .name = "link/medicine",
@@ -24,8 +24,9 @@ namespace quintfell {
 //       },
 //   };
 //
-// The subject is asked for afresh in every pass. Without a word the link votes on whether there is one; with a word and
-// no subject it says nothing. A word that the table lacks goes to "answer", and is a warning where there is none.
+// The subject is looked up in every pass. A link without a word votes on whether there is a subject. A link with a word
+// does nothing if there is no subject. A word that isn't in the table goes to "answer". If there is no "answer", it
+// logs a warning.
 template <class Subject, class Query = UIQuery>
 struct LinkType {
     // The table must live as long as the program.
@@ -36,13 +37,13 @@ struct LinkType {
     std::string_view wordKey = "parameter";
     void (*watch)(Query&) = nullptr;
     Subject (*subject)(const Query&) = nullptr;
-    void (*missing)(Query&) = nullptr; // when there is a word and no subject
+    void (*missing)(Query&) = nullptr; // called if there is a word but no subject
     std::vector<UIWord<Subject, Query>> words;
-    typename UIWord<Subject, Query>::Run answer = nullptr; // all that a type without words says
+    typename UIWord<Subject, Query>::Run answer = nullptr; // called for all other words, and by a type without words
 };
 
-// A type of link that remembers something between passes. Link is made from a query, with which it watches, and has
-// answer(Query&). It is neither made nor asked where the query isn't possible.
+// Defines a type of link that has a state. The class Link has a constructor with a query, in which it observes its
+// signals, and a function answer(Query&). It isn't used if the query isn't possible, for example without a game.
 template <class Link, class Query = UIQuery>
 struct LinkClass {
     void registerIn(TypeFactory& factory) const;
@@ -50,10 +51,10 @@ struct LinkClass {
     std::string_view name;
     std::string_view logName;
     std::string_view wordKey = "parameter";
-    std::vector<std::string_view> words; // that Link knows
+    std::vector<std::string_view> words; // the words that Link accepts
 };
 
-// The link of either kind of type: it makes the queries for its Link.
+// The link for both kinds of types. It makes the queries for its Link.
 template <class Link, class Query>
 class QueryingLink final : public UILink {
 public:

@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// Such as "UIColor".
+// Returns the name of the data's type, such as "UIColor".
 static std::string kindName(const UIData& data) {
     return std::visit([](const auto& item) { return shortClassName(item); }, data);
 }

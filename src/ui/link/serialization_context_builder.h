@@ -8,16 +8,16 @@
 
 namespace quintfell {
 
-// Makes the context for a window or a layout that is about to be opened: all that the declaring layout sees, and a list
-// of named values, each a constant or what some links say at that moment.
+// Makes the context for a new window or layout. It contains the context of the current layout, and a list of named
+// values. Each is a constant or the current result of some links.
 class SerializationContextBuilder {
 public:
-    // The "number", "string" or "boolean" of an entry, whichever it has first; else none.
+    // Returns the "number", "string" or "boolean" of an entry, whichever is present first, or a null value.
     static Value readConstant(const Archive& entry);
 
     SerializationContextBuilder(const Archive& archive, std::string_view key);
 
-    // An archive that holds nothing but the context.
+    // Returns an archive that contains only the context.
     Archive build() const;
 
 private:

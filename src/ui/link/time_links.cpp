@@ -12,7 +12,7 @@ namespace quintfell {
 
 namespace {
 
-// None where there is no window manager.
+// Returns the signal of the interface's timer, or null if there is no window manager.
 IObservable* interfaceBeat() {
     UIDispatcher* windows = UIDispatcher::instance();
     return windows ? &windows->timer().signal() : nullptr;
@@ -34,7 +34,8 @@ const std::vector<UIWord<const RunningTimer*, UIQuery>> TIMER_WORDS{
     {"phase", [](auto& timer, UIQuery& q) { q.push(timer.duration != 0 ? 1 - timer.timeLeft / timer.duration : 0); }},
 };
 
-// Shows the timer that its own "timeLinks" report, anew at each beat of the interface while that runs.
+// Shows the timer that its own "timeLinks" report. While the timer runs, the text is updated at each beat of the
+// interface.
 class UILinkTimer {
 public:
     explicit UILinkTimer(UIQuery& q)
@@ -62,7 +63,8 @@ public:
 private:
     bool isRunning() const { return m_time.endTime.value_or(0) != 0 && m_time.timeContext; }
 
-    // True when the timer is another one. Links that say nothing have stopped it.
+    // Reads the timer from the links. Returns true if it is another one. If the links report nothing, the timer has
+    // stopped.
     bool validateTime() {
         const UIControlState state = UILink::getListState(m_timeLinks);
         UITimerUpdateRequest time;
@@ -76,7 +78,7 @@ private:
         return true;
     }
 
-    UILink& m_link; // holds this
+    UILink& m_link; // the owner of this object
     UIWord<const RunningTimer*, UIQuery>::Run m_run;
     std::unique_ptr<ITimeFormat> m_format;
     UITimerUpdateRequest m_time;
@@ -84,7 +86,7 @@ private:
     SignalSubscription m_ticker;
 };
 
-// Shows or hides its control some frames after it was built, at the next beat of the interface.
+// Shows or hides its control some frames after the link was made, at the next beat of the interface.
 class UILinkTimeKeeper {
 public:
     explicit UILinkTimeKeeper(UIQuery& q) {

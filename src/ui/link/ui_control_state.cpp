@@ -11,7 +11,7 @@ VoteKeys VoteKeys::create(const Archive& archive) {
             archive.getBool("disableIfTrue")};
 }
 
-// One pass leaves its memory to the next: a list that scrolls makes a pass in every frame.
+// The memory of the last pass, for use in the next one. A scrolling list makes a pass in every frame.
 static std::vector<UIData> spareData;
 
 UIControlState::UIControlState() = default;

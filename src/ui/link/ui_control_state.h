@@ -9,8 +9,8 @@
 
 namespace quintfell {
 
-// What a link's description wants done with a truth. A key that is set votes one way when it holds and the other way
-// when it doesn't.
+// The keys of a link's description that turn a boolean into votes. A key that is set votes one way for true and the
+// other way for false.
 struct VoteKeys {
     static VoteKeys create(const Archive& archive);
 
@@ -20,7 +20,7 @@ struct VoteKeys {
     bool disableIfTrue = false;
 };
 
-// What the links of one owner have answered in one pass: votes, which may contradict each other, and data.
+// Collects the votes and the data of all links of one owner in one pass. Votes may contradict each other.
 class UIControlState {
 public:
     UIControlState();
@@ -38,7 +38,7 @@ public:
     void pushData(const char* text) { pushData(std::string_view(text)); }
     void pushData(AnyNumber auto number) { pushNumber(static_cast<double>(number)); }
 
-    // Texts, numbers and booleans come out of the value; none is the empty text.
+    // Adds the text, number or boolean in the value. A null value counts as an empty text.
     void pushData(const Value& value);
 
     template <class Request>
@@ -50,7 +50,7 @@ public:
     bool enabled() const { return m_enabled; }
     bool disabled() const { return m_disabled; }
 
-    // Nobody has voted to hide or to disable.
+    // True if no link has voted to hide or to disable.
     bool available() const { return !m_hidden && !m_disabled; }
 
     const std::vector<UIData>& data() const { return m_data; }
@@ -66,7 +66,7 @@ private:
     std::vector<UIData> m_data;
 };
 
-// The "variants" of a link: looks from which it chooses one by a number or a truth.
+// The "variants" of a link, from which it chooses one by a number or a boolean.
 class VariantList {
 public:
     VariantList(std::string_view logName, const Archive& archive)
@@ -74,11 +74,11 @@ public:
 
     bool nonEmpty() const { return !m_variants.empty(); }
 
-    // False, with a warning, when there is no such variant.
+    // Pushes a variant. If it doesn't exist, logs a warning and returns false.
     bool pushByIndex(int index, UIControlState& state) const;
 
 private:
-    std::string_view m_logName; // a literal
+    std::string_view m_logName; // refers to a string literal
     std::vector<Archive> m_variants;
 };
 

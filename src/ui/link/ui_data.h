@@ -9,22 +9,22 @@
 #include <string>
 #include <variant>
 
-// What links push into controls. A plain text or number means whatever the control makes of it; the others say exactly
-// what is asked. Each kind of control takes the kinds that it knows and ignores the rest.
+// The data that links push into controls. The control decides the meaning of a plain text or number; the other types
+// have a fixed meaning. Each kind of control accepts some of the types and ignores the others.
 
 namespace quintfell {
 
-// An axis that is not given stays as it is.
+// Changes the position. An axis without a value stays unchanged.
 struct UIPosition {
     std::optional<double> x;
     std::optional<double> y;
-    bool global = false; // on the stage, and not in the parent
+    bool global = false; // true for stage coordinates, false for those of the parent
 };
 
 struct UISize {
     static constexpr double NOT_SET = -2;
 
-    // Fixes the size of the format; true when that has changed it.
+    // Sets the fixed size of the format. Returns true if that has changed it.
     bool apply(LayoutItemFormat& format) const;
 
     double width = 0;
@@ -52,12 +52,12 @@ struct UITouchable {
     bool touchable = true;
 };
 
-// A text that needs the fallback font.
+// A text that may need the fallback font.
 struct UIStringExt {
     std::string text;
 };
 
-// A text that is shown as it stands, also by a control that expects the ids of texts.
+// A text that is always shown literally, also by a control that expects ids of texts.
 struct UIStringDynamic {
     std::string text;
 };
@@ -75,10 +75,10 @@ struct UICatUpdateRequest {
     std::string species;
     double skeletonScale = 1;
     int transitionId = 0;
-    std::string transitionDir = "none"; // or "next", "prev"
+    std::string transitionDir = "none"; // "none", "next" or "prev"
 };
 
-// A timer in milliseconds of its clock. Made without arguments it says that none runs.
+// A running timer, in milliseconds of its clock. The default value means that no timer is running.
 struct UITimerUpdateRequest {
     std::optional<double> endTime;
     std::optional<double> duration;
@@ -90,7 +90,7 @@ struct UITimerUpdateRequest {
 struct UIMaskSetup {
     bool isEnabled() const { return !resId || !resId->empty(); }
 
-    std::optional<std::string> resId; // none: the masks of the description; empty: no masking
+    std::optional<std::string> resId; // no value: use the masks of the description; empty text: no mask
     Point offset;
 };
 
@@ -106,18 +106,18 @@ struct UIHighlightOutRequest {};
 
 struct UITooltip {
     std::string style;
-    std::string res; // the id of its text
+    std::string res; // the id of the tooltip's text
 };
 
-// Where a tooltip lies beside its owner.
+// The place of a tooltip beside its owner.
 struct TooltipArrange {
-    std::optional<Align> align; // none: by the target's offset alone
+    std::optional<Align> align; // if empty, only the target's offset counts
     std::optional<Align> valign;
     Rectangle targetRect;
     Constraints screenPadding;
 };
 
-// A Value carries what is neither text, number nor boolean: a list, a map, a live object such as a player.
+// The Value is for all other data: a list, a map, or a live object such as a player.
 using UIData =
     std::variant<std::string, double, bool, Value, UIPosition, UISize, UIColor, UIAlpha, UIPhase, UIPhaseRange,
                  UITouchable, UIStringExt, UIStringDynamic, UICheckboxState, UIButtonUpdateRequest, UICatUpdateRequest,

@@ -14,29 +14,29 @@ namespace quintfell {
 class UILink;
 using UILinks = std::vector<std::unique_ptr<UILink>>;
 
-// Ties a control or a window to one piece of the program's state. When that changes, the link only asks for an update;
-// the window manager runs it later in the frame, and the owner then asks all its links afresh. Most types of link are
-// tables (link_type.h); one that remembers something is a class of its own.
+// Connects a control or a window with a part of the program's state. When that changes, the link only requests an
+// update. The window manager runs the update later in the frame, and the owner then evaluates all its links again. Most
+// types of link are tables (link_type.h). A type with a state of its own is a class.
 class UILink : public Creatable, public Referable {
 public:
-    // The links under a key. What is no link is logged and left out.
+    // Returns the links under a key. Invalid entries are logged and left out.
     static UILinks createList(const Archive& archive, std::string_view key, const std::function<void()>& update);
 
     static UIControlState getListState(const UILinks& links);
 
-    // Makes the links under the key for this one question.
+    // Makes the links under a key, evaluates them once and returns the result.
     static UIControlState getListState(const Archive& archive, std::string_view key);
 
-    // Adds the link's votes and data.
+    // Adds the link's votes and data to the state.
     virtual void getState(UIControlState& state) = 0;
 
-    // The update falls away with the link.
+    // Requests an update, which is dropped if the link is destroyed before.
     void requestUpdate();
 
-    // Asks for an update whenever this fires, for as long as the link lives.
+    // Requests an update whenever the signal fires, as long as the link lives.
     void watch(IObservable& observable);
 
-    // Keeps any other subscription for as long as the link lives.
+    // Keeps any other subscription as long as the link lives.
     void hold(Subscription subscription) { m_subscriptions.push_back(std::move(subscription)); }
 
 private:

@@ -15,12 +15,12 @@ class UIContext;
 class UIDispatcher;
 struct UIHost;
 
-// What a row in the table of a link or an action is given: the keys of its description, and for a link the means to
-// answer. An action's rows are given it const, since they have nobody to answer. Tables that need more to look at name
-// a class derived from this one, whose possible() says whether that is there.
+// The argument for the functions in the table of a link or an action. It gives access to the keys of the description.
+// For a link it also has the functions to push data and to vote; an action gets it as const and can't use these. Tables
+// that need more, such as the game, use a derived class. Its function possible() tells whether that is available.
 class UIQuery {
 public:
-    // A link that is made has no state to answer into yet; an action has neither link nor state.
+    // While a link is being made there is no state yet. For an action there is neither a link nor a state.
     struct Source {
         const Archive& keys;
         std::string_view logName;
@@ -40,30 +40,30 @@ public:
     double number(std::string_view key, double otherwise = 0) const { return keys().getNumber(key, otherwise); }
     std::string text(std::string_view key, std::string_view otherwise = {}) const;
 
-    // The "parameter" of a link, the "action" of an action.
+    // The value of "parameter" for a link, and of "action" for an action.
     std::string_view word() const { return m_source.word; }
 
     UIDispatcher& windows() const;
     const UIHost& host() const;
 
-    // Logs the text behind the name of the type: "[UILinkMerge] text".
+    // Logs a warning with the name of the type, such as "[UILinkMerge] text".
     void warn(std::string_view text) const;
     void warnUnknownWord() const;
     void logNoGame() const;
 
-    // For a link's "watch".
+    // Observes the signals. For the "watch" function of a link.
     void watch(std::derived_from<IObservable> auto&... observables) { (m_source.link->watch(observables), ...); }
     UILink& link() { return *m_source.link; }
 
-    // For a link's words.
+    // Pushes data to the control. For the words of a link.
     void push(auto&& data) { m_source.state->pushData(std::forward<decltype(data)>(data)); }
     void vote(bool holds);
     void vote(const VoteKeys& keys, bool holds) { m_source.state->vote(keys, holds); }
 
-    // One of the description's "variants".
+    // Pushes one of the description's "variants".
     void pushVariant(int index);
 
-    // The first variant is for false, the second for true. A description may do without any.
+    // Votes, and pushes the first variant for false or the second one for true. The description may have no variants.
     void voteWithVariant(bool holds);
 
     UIControlState& state() { return *m_source.state; }
@@ -72,7 +72,7 @@ private:
     Source m_source;
 };
 
-// For the tables that look at the game as far as the interface knows it. The error screen has none.
+// For tables that only need the UIContext of the game. The error screen has none.
 class ContextQuery : public UIQuery {
 public:
     using UIQuery::UIQuery;
@@ -81,8 +81,9 @@ public:
     UIContext& context() const;
 };
 
-// A row of such a table: a word, and what is done for it. Subject is what the type finds first and all its words are
-// about: a pointer, an optional or the like, which may be empty. With void there is none. Query is const for an action.
+// A row of such a table: a word and its function. The Subject is the object that the type looks up first and passes to
+// the functions of all its words. It is a pointer, an optional or something similar, and may be empty. With void there
+// is no subject. For an action, Query is const.
 template <class Subject, class Query>
 struct UIWord {
     using Run = void (*)(std::remove_reference_t<decltype(*std::declval<Subject&>())>& subject, Query& query);
@@ -107,18 +108,19 @@ std::vector<std::string_view> wordsOf(const auto& table) {
     return words;
 }
 
-// The words that content may write for a type of link or action, and the key under which it does. Without any the type
-// has none, or takes every text.
+// The words that content can use with a type of link or action, and the key for them. The list is empty if the type has
+// no words or accepts any text.
 struct TypeWords {
     std::string_view key;
     std::vector<std::string_view> words;
 };
 
-// By the names of the types, for the checks and the lists that are made of all content. The log tells of an unknown
-// word only when its link is asked or its action runs.
+// The words of all types, for tools that check the content. In the game, an unknown word is only logged when its link
+// is evaluated or its action runs.
 std::map<std::string_view, TypeWords>& debug_typeWords();
 
-// What is done for a word: its row, else what the type does for all other words, else a warning.
+// Returns the function for a word: that of its row, or else the type's function for all other words. If there is
+// neither, it logs a warning.
 template <class Subject, class Query>
 typename UIWord<Subject, Query>::Run findWord(const std::vector<UIWord<Subject, Query>>& words, std::string_view word,
                                               typename UIWord<Subject, Query>::Run otherwise) {

@@ -4,7 +4,7 @@ namespace quintfell {
 
 class TypeFactory;
 
-// The controls that show a picture or an animation.
+// Registers the controls that show a picture or an animation.
 void registerPictureControls(TypeFactory& factory);
 
 } // namespace quintfell

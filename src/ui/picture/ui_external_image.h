@@ -7,12 +7,12 @@
 
 namespace quintfell {
 
-// "ui/externalimage": a picture from the web in a box of a fixed size. An animation may play until it is there.
+// "ui/externalimage": a picture from the web in a box of a fixed size. An animation may be shown while it loads.
 class UIExternalImage : public UILeafBase, public IUIAnimatedControl {
 public:
     explicit UIExternalImage(const Archive& archive, ExternalImageOptions options = {});
 
-    // Takes an address.
+    // Accepts an address.
     void update(const UIData& data) override;
 
     void tick() override;
@@ -22,11 +22,11 @@ private:
     void showLoading();
 
     std::unique_ptr<ExternalImage> m_picture;
-    std::unique_ptr<IAnimatedElement> m_loading; // may be none
+    std::unique_ptr<IAnimatedElement> m_loading; // may be null
     Subscription m_pictureUpdated;
 };
 
-// "ui/avatar": the face of a player. All faces share one cache and one outline.
+// "ui/avatar": the avatar of a player. All avatars share one cache and have the same outline.
 class UIAvatar final : public UIExternalImage {
 public:
     explicit UIAvatar(const Archive& archive);

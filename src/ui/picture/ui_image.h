@@ -10,7 +10,7 @@ class UIImage final : public UILeafBase, public IUIAnimatedControl {
 public:
     explicit UIImage(const Archive& archive);
 
-    // Takes the id of a picture, by itself or as the "src" of a description, and a colour.
+    // Accepts a colour and the id of a picture, which may also be the "src" of a description.
     void update(const UIData& data) override;
 
     void tick() override { m_animation.tick(); }

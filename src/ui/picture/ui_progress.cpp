@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// The whole text must be the number; a blank one is 0.
+// Reads a text that consists only of a number. A blank text is 0.
 static std::optional<double> phaseInText(std::string_view text) {
     text = StringUtils::trim(text);
     if (text.empty())

@@ -9,12 +9,12 @@
 
 namespace quintfell {
 
-// "ui/progress": a bar, an arrow or a sector that shows how far something has got.
+// "ui/progress": a progress indicator in the form of a bar, an arrow or a sector.
 class UIProgress final : public UILeafBase {
 public:
     explicit UIProgress(const Archive& archive);
 
-    // Takes a colour, a phase, a range of phases, and whatever reads as a number.
+    // Accepts a colour, a phase, a range of phases, and numbers, also as text.
     void update(const UIData& data) override;
 
 private:
@@ -23,8 +23,8 @@ private:
     void showColor(Color color);
 
     std::unique_ptr<Progress> m_progress;
-    std::optional<std::pair<double, double>> m_range; // as it was last set
-    std::optional<Color> m_color;                     // also
+    std::optional<std::pair<double, double>> m_range; // the last range that was set
+    std::optional<Color> m_color;                     // the last colour that was set
 };
 
 } // namespace quintfell

@@ -61,7 +61,7 @@ bool UIShowcase::step(Distortion* transition) {
     return false;
 }
 
-// An arrangement during the transition has measured the picture as it was then.
+// Checks the size again, because an arrangement during the transition has measured the moving picture.
 void UIShowcase::finishIn() {
     if (!m_picture.basedOnSameResource(m_wanted))
         return startTransition(State::OUT, m_outTransition.get());

@@ -9,13 +9,14 @@
 
 namespace quintfell {
 
-// "ui/showcase": a picture that goes out along one track before the next comes in along another. The first picture is
-// just there. However fast the ids come, it comes to rest on the last one, or empty for the empty text.
+// "ui/showcase": shows changing pictures. The old picture leaves along one track before the new one enters along
+// another. The first picture appears at once. If the ids change faster than that, only the last one is shown in the
+// end. An empty id shows nothing.
 class UIShowcase final : public UILeafBase, public IUIAnimatedControl {
 public:
     explicit UIShowcase(const Archive& archive);
 
-    // Takes the id of the next picture.
+    // Accepts the id of the next picture.
     void update(const UIData& data) override;
 
     void tick() override;
@@ -29,7 +30,7 @@ private:
     void startTransition(State state, Distortion* transition);
     void apply(const Distortion& transition);
 
-    // True when the transition is over.
+    // Advances the transition. Returns true if it is over.
     bool step(Distortion* transition);
 
     void finishIn();

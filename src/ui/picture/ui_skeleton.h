@@ -9,19 +9,20 @@
 
 namespace quintfell {
 
-// "ui/spine": a skeleton that may make an entrance, idles, plays an effect on request, and may leave with its window.
+// "ui/spine": a skeletal animation with an idle loop. It can play an entrance at first, an effect on request, and an
+// exit when the window closes.
 class UISkeleton final : public UILeafBase, public IUIAnimatedControl {
 public:
     explicit UISkeleton(const Archive& archive);
 
-    // Takes the id of the idle animation, which then starts anew, and the request for the effect.
+    // Accepts the id of the idle animation, which then starts again, and the request for the effect.
     void update(const UIData& data) override;
 
     void handleWindowClosing() override;
     void tick() override;
 
 private:
-    // The entrance and the effect are both interludes: the idle animation follows them.
+    // INTERLUDE is the entrance or the effect. The idle animation follows both.
     enum class State { IDLE, INTERLUDE, OUT };
 
     Size measure() const override;
@@ -36,7 +37,7 @@ private:
     std::optional<Color> cfg_color;
     std::string m_idleAnimation;
     State m_state = State::IDLE;
-    std::unique_ptr<SkeletonAnimation> m_current; // may be none
+    std::unique_ptr<SkeletonAnimation> m_current; // may be null
 };
 
 } // namespace quintfell

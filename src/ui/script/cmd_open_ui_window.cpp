@@ -23,7 +23,7 @@ std::shared_ptr<ICommand> CmdOpenUIWindow::createByFunctor(std::function<std::st
 
 void CmdOpenUIWindow::start(Finish finish) {
     const std::string id = m_windowIdFunc ? m_windowIdFunc() : m_windowId;
-    const Setup setup = m_setup; // opening may end the script
+    const Setup setup = m_setup; // a copy, because opening the window may destroy this command
     const Finish closed = finish.part([onClose = setup.onClose, finish] {
         if (onClose)
             onClose();

@@ -11,27 +11,27 @@ namespace quintfell {
 class DisplayNode;
 class UIWindow;
 
-// Ends a command when the window ends, whether it is closed, dies by its links or is ended by its owner. At once when
-// there is no window: it was refused, or is gone already.
+// Reports the end of a command when the window has ended for any reason. Does that at once if there is no window,
+// because it was refused or has ended already.
 void finishWithWindow(const Ref<UIWindow>& window, const Finish& finish);
 
-// Opens a window on the stack. With an empty id it opens nothing, calls "onClose" and ends.
+// Opens a window on the stack. With an empty id it doesn't open anything, calls `onClose` and ends.
 class CmdOpenUIWindow final : public ICommand {
 public:
     struct Setup {
         bool waitForClose = false;
 
-        // A command that waits calls it just before it ends. One that doesn't wait leaves it to the window, which may
-        // outlast the script.
+        // If the command waits for the window, it calls this just before it ends. Otherwise the window calls it,
+        // perhaps after the end of the script.
         std::function<void()> onClose;
 
         Archive context;
-        Ref<DisplayNode> node; // in place of the canvas of the window manager
+        Ref<DisplayNode> node; // the window's parent; if empty, the canvas of the window manager
     };
 
     static std::shared_ptr<ICommand> createByString(std::string windowId, Setup setup);
 
-    // The id is asked for when the command starts.
+    // Gets the id from the function when the command starts.
     static std::shared_ptr<ICommand> createByFunctor(std::function<std::string()> windowId, Setup setup);
 
     CmdOpenUIWindow(std::string windowId, std::function<std::string()> windowIdFunc, Setup setup)

@@ -5,19 +5,19 @@
 
 namespace quintfell {
 
-// The last stretch of a coast along one axis: a curve in time that ends at a place that is known beforehand.
+// The last part of a coasting movement along one axis: a curve over time to a known end.
 class EasedWay {
 public:
     EasedWay(Easing easing, int durationMs, double stopThresholdInches);
 
-    // The content joins the curve at the point nearest to where it stands.
+    // Starts the movement. The content begins at the point of the curve that is nearest to its current place.
     void start(double from, double to, double standing);
 
     double value() const { return valueAt(m_timer.timeRest()); }
     double target() const { return m_to; }
     int durationMs() const { return cfg_durationMs; }
 
-    // The time is up, or what remains of the way can't be seen.
+    // True if the time is over or the remaining distance is too small to see.
     bool isOverAt(double standing) const;
 
 private:

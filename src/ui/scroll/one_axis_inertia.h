@@ -5,15 +5,16 @@
 
 namespace quintfell {
 
-// A coast along one axis: it slows by friction and a brake, and eases back when it has run past its range.
+// A coasting movement along one axis. Friction and a brake slow it down, and it returns when it has left its range.
 class OneAxisInertia {
 public:
-    // An axis that does not coast stays where it is let go, within its range.
+    // With `coasts` = false the content stays where it is released, within its range.
     OneAxisInertia(const Archive& archive, bool coasts);
 
     void start(double displacement, double speed, double min, double max, double overRange);
 
-    // In each frame: where the axis wants to be, and then what follows from where the content was really put.
+    // Call tickMove() in each frame to get the next place, and then tickState() with the place that the content really
+    // got.
     double tickMove();
     void tickState(double shown);
 
@@ -26,9 +27,9 @@ private:
 
     bool cfg_coasts;
     double cfg_drag;
-    double cfg_emergencyDrag; // on top of it, beyond the range
+    double cfg_emergencyDrag; // the additional drag outside the range
     double cfg_brake;
-    double cfg_epsilon; // the least speed
+    double cfg_epsilon; // the lowest speed; a slower movement ends
     EasedWay m_wayBack;
     State m_state = State::INACTIVE;
     double m_place = 0;

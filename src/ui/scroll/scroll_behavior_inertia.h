@@ -5,7 +5,8 @@
 
 namespace quintfell {
 
-// "scrolldrag/inertion": the content coasts on along the axes that have a description, "horizontal" and "vertical".
+// "scrolldrag/inertion": the content coasts after the release. Only the axes with a description, "horizontal" or
+// "vertical", do so.
 class ScrollBehaviorInertia final : public ScrollBehaviourBase {
 public:
     explicit ScrollBehaviorInertia(const Archive& archive);

@@ -7,20 +7,20 @@
 
 namespace quintfell {
 
-// How a drag goes on when the finger has let go. While the finger is down it measures the speed; afterwards the adapter
-// asks it for a step in every frame. All places are displacements since the push.
+// The movement of dragged content after the release. During the drag it measures the speed. After the release the
+// adapter asks it for a step in every frame. All places are displacements since the push.
 class ScrollBehaviourBase : public Creatable {
 public:
     struct Release {
         Point displacement;
         std::optional<Rectangle> range;
-        Point overRange; // how far beyond the range the content may go
+        Point overRange; // the distance by which the content may leave its range
         Size block;
     };
 
     struct Step {
         Point displacement;
-        std::optional<Point> end; // with the last step: where the content stays
+        std::optional<Point> end; // only set in the last step: the final place of the content
     };
 
     explicit ScrollBehaviourBase(const Archive& archive);
@@ -28,12 +28,12 @@ public:
     void onPush(Point displacement);
     void onMove(Point displacement) { m_current = displacement; }
 
-    // Once a frame while the finger is down.
+    // Call this once a frame during the drag.
     void measureSpeed();
 
     void onPop(const Release& release);
 
-    // Sets out for a neighbouring page, so far away. False when the behaviour knows no pages.
+    // Begins to move to a neighbouring page at this distance. Returns false if the behaviour has no pages.
     bool turnPage(double way);
 
     virtual Step coast() = 0;
@@ -42,13 +42,13 @@ protected:
     virtual void start(const Release& release) = 0;
     virtual bool startPage(double /*way*/) { return false; }
 
-    // In units a frame.
+    // In units per frame.
     Point speed() const { return m_speed; }
 
-    // Since the push; 0 within its frame.
+    // The average since the push; 0 within the frame of the push.
     double framesPerMillisecond() const;
 
-    // Content that lay outside its range at the push, and has set out toward it, is put on its near edge.
+    // If the content was outside its range at the push and has moved towards it, returns the nearest edge of the range.
     Point corrected(Point displacement) const;
 
 private:
@@ -56,7 +56,7 @@ private:
     Point m_last;
     Point m_current;
     Point m_speed;
-    Rectangle m_range; // empty when there is none
+    Rectangle m_range; // empty if there is no range
     FrameTimer m_frames;
     RealTimer m_time;
 };

@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// In spite of its name, "stopThresholdMm" counts inches.
+// The value of "stopThresholdMm" is in inches, despite its name.
 ScrollBehaviourHorizontalSelect::ScrollBehaviourHorizontalSelect(const Archive& archive)
     : ScrollBehaviourBase(archive),
       cfg_swipeThreshold(archive.getNumber("swipeThreshold", 0.33)),

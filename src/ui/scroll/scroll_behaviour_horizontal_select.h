@@ -5,8 +5,8 @@
 
 namespace quintfell {
 
-// "scrolldrag/selecth": pages side by side. A swipe that was long or fast enough eases on to the next whole page, any
-// other back.
+// "scrolldrag/selecth": for pages side by side. After a swipe that was long or fast enough, the content moves on to the
+// next page, and otherwise back.
 class ScrollBehaviourHorizontalSelect final : public ScrollBehaviourBase {
 public:
     explicit ScrollBehaviourHorizontalSelect(const Archive& archive);
@@ -17,7 +17,7 @@ private:
     void start(const Release& release) override;
     bool startPage(double way) override;
 
-    double cfg_swipeThreshold; // of a page
+    double cfg_swipeThreshold; // as a part of the page's width
     EasedWay m_way;
 };
 

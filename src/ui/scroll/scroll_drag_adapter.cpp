@@ -141,7 +141,7 @@ void ScrollDragAdapter::tick() {
         finish(*step.end);
 }
 
-// The listener measures from where it stands when a drag starts.
+// Starts a new drag, because the listener measures displacements from the start of a drag.
 ScrollDragAdapter::PageStep ScrollDragAdapter::turnPage(double way) {
     if (m_mode != Mode::IDLE)
         return PageStep::IN_PROCESS;
@@ -163,7 +163,7 @@ Point ScrollDragAdapter::overRange() const {
     return {cfg_elasticBlockCoeff.x * m_block.width, cfg_elasticBlockCoeff.y * m_block.height};
 }
 
-// Here and below, a range without extent along an axis leaves that axis free.
+// In this function and the next ones, an axis along which the range has no extent isn't limited.
 Point ScrollDragAdapter::displacementAt(Point place) const {
     Point way = place * pointerScale - m_pushPos;
     const Rectangle range = m_range.value_or(Rectangle{});
@@ -174,7 +174,7 @@ Point ScrollDragAdapter::displacementAt(Point place) const {
     return way;
 }
 
-// The inverse of the elastic trim.
+// The inverse function of MathUtils::elasticTrimNumber().
 static double pullFor(double shown, double min, double max, double limit, double force) {
     if (max <= min || limit <= 0 || force <= 0)
         return shown;
@@ -183,7 +183,8 @@ static double pullFor(double shown, double min, double max, double limit, double
     return edge + std::copysign(limit * (1 - std::sqrt(1 - used)) / force, shown - edge);
 }
 
-// How far a finger must have gone for this displacement: content that is caught beyond its range must not jump.
+// Returns the distance that a finger must have moved for this displacement. It is needed when content is caught outside
+// its range, so that it doesn't jump.
 Point ScrollDragAdapter::wayTo(Point displacement) const {
     const Rectangle range = m_range.value_or(Rectangle{});
     return {pullFor(displacement.x, range.x, range.right(), overRange().x - 1, cfg_elasticForce.x),

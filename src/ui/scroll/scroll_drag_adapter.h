@@ -13,58 +13,59 @@ namespace quintfell {
 class DisplayNode;
 class ScrollBehaviourBase;
 
-// What is dragged. A displacement is always the whole way since the push, in stage units.
+// The interface of draggable content. A displacement is always the whole distance since the push, in stage units.
 class IScrollDragListener {
 public:
     virtual ~IScrollDragListener() = default;
 
-    // A press begins. The answer holds all displacements that are allowed; none allows any.
+    // Called when a press begins. Returns the range of allowed displacements, or nothing if there is no limit.
     virtual std::optional<Rectangle> onClick(Point /*place*/) { return std::nullopt; }
 
     virtual void onDragStart(Point displacement) = 0;
 
-    // By the finger, and after it has let go by the coast.
+    // Called for each movement, during the drag and while the content coasts afterwards.
     virtual void onDragMove(Point displacement) = 0;
 
-    // The finger has let go.
+    // Called when the finger has released the content.
     virtual void onPop(Point /*displacement*/) {}
 
-    // All has come to rest.
+    // Called when the movement has ended.
     virtual void onDragFinish(Point /*displacement*/) {}
 };
 
-// Makes drags of the touches of a node. A drag gives way elastically beyond its range; where the configuration names a
-// behaviour under "inertia", it coasts on after the release, and the next press catches it where it is.
+// Turns the touches of a node into drags. The content can be pulled elastically beyond its range. If the configuration
+// names a behaviour under "inertia", the content coasts after the release, and the next press catches it.
 class ScrollDragAdapter final : public ITouchAdapter, public Referable, private ISerializable {
 public:
-    // What becomes of the wish for another page.
+    // The result of a request for another page.
     enum class PageStep { SUCCESS, IN_PROCESS, NOT_IMPLEMENTED };
 
     static void registerTypes(TypeFactory& factory);
 
-    // How large the stage's units are in those of the places that come in; 1 at first. The answer is its reciprocal, by
-    // which the places are multiplied.
+    // Sets the size of a stage unit in the units of the incoming places; 1 at first. The getter returns its reciprocal,
+    // by which the places are multiplied.
     static void setScale(double scale);
     static double scale();
 
-    // The adapter of a node, where it has one of this kind.
+    // Returns the node's adapter, or null if it has none of this class.
     static ScrollDragAdapter* of(const DisplayNode& node);
 
-    // The listener must outlive the node. An empty id means the usual settings, without a behaviour.
+    // The listener must outlive the node. An empty id means the default settings without inertia.
     ScrollDragAdapter(IScrollDragListener& listener, std::string_view configId);
     ~ScrollDragAdapter() override;
 
-    // Reads another configuration, and follows it from then on.
+    // Changes to another configuration, and follows its reloads.
     void updateConfig(std::string_view configId) { m_config.update(configId); }
 
-    // One page of the content: the measure of how far a drag gives way, and the step of a behaviour that snaps.
+    // Sets the size of one page. It limits how far the content can be pulled beyond its range, and is the step of a
+    // behaviour with pages.
     void initBlockSize(Size block) { m_block = block; }
 
-    // The press has gone too far to be a click, or has caught a coast. What lies inside the node hears of the release
-    // first, and can still ask then.
+    // True if the current press has moved too far for a click, or has caught a coasting content. Controls inside the
+    // node learn of the release first, so they can still ask this.
     bool clickDisabledByDrag() const { return m_clickDisabledByDrag; }
 
-    // Bring the page before, or after, without a finger. A behaviour that doesn't snap to pages can't.
+    // Move to the previous or the next page without a drag. This needs a behaviour with pages.
     PageStep onPrev() { return turnPage(m_block.width); }
     PageStep onNext() { return turnPage(-m_block.width); }
 
@@ -72,14 +73,14 @@ public:
     void onMove(Point place, bool inside) override;
     void onPop(Point place, bool inside) override;
 
-    // The owner calls it once a frame.
+    // The owner must call this once a frame.
     void tick() override;
 
-    // A coast, if there is one, comes to rest where it is.
+    // Stops coasting content at its current place.
     void endCoast();
 
-    // Before the content is laid out anew. A coast ends; a drag goes on from the finger's next place, within the range
-    // that the listener gives then.
+    // Call this before the content gets a new layout. Coasting content stops. A drag continues at the finger's next
+    // place, with a new range from the listener.
     void interrupt();
 
 private:
@@ -107,7 +108,7 @@ private:
     bool m_clickDisabledByDrag = false;
     bool m_isInterrupted = false;
     Point m_pushPos;
-    Point m_displacement; // the latest
+    Point m_displacement; // the last one that was reported
     std::optional<Rectangle> m_range;
     ConfigLoader m_config;
 };

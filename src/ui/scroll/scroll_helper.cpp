@@ -38,7 +38,8 @@ double SourceListScrollState::phase() const {
     return std::min((row + m_state->phase()) / hiddenRows(), 1.0);
 }
 
-// A sum of whole steps may fall short of its row by a rounding error, and must not show the row before it.
+// Allows for rounding errors: the sum of several steps may be slightly below a whole row, and must not show the
+// previous one.
 void SourceListScrollState::setPhase(double phase) {
     double rows = phase * hiddenRows();
     if (MathUtils::eqWithEps(rows, std::round(rows)))

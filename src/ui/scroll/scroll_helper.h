@@ -9,21 +9,21 @@
 
 namespace quintfell {
 
-// A "scroll/" type: the list that a control, a link or an action names as its "target".
+// The base of the "scroll/" types: the list that a control, a link or an action names as its "target".
 class IScrollHelperLink : public Creatable, public Referable, public IScrollHelper {
 public:
-    // The "target" of a description; none, and the complaint as an error, when that is no list.
+    // Makes the "target" of a description. If that isn't a list, logs the complaint as an error and returns null.
     static std::unique_ptr<IScrollHelperLink> createTarget(const Archive& archive, std::string_view complaint);
 
     virtual ListScrollState* stateOrNull() const = 0;
     virtual int visibleRows() const = 0;
 };
 
-// Turns where a list stands into a position from 0 to 1 and back, for a view of "visibleRows" rows with
+// Converts the scroll state of a list to a position from 0 to 1 and back. The view has "visibleRows" rows with
 // "elementsPerRow" elements each. Without a list there is nothing to scroll.
 class SourceListScrollState final : public IScrollHelperLink {
 public:
-    // Gives a list a type name:
+    // Registers a type name for a list:
     //
     //   SourceListScrollState::registerType<Query>(factory, "scroll/journal",
     //                                              [](const Query& q) -> auto& { return q.journal().scroll(); });
@@ -35,7 +35,7 @@ public:
         });
     }
 
-    // A list is missing only on a screen without a game, which is logged.
+    // The list is only null on a screen without a game, which is logged.
     SourceListScrollState(const Archive& archive, ListScrollState* state);
 
     ListScrollState* stateOrNull() const override { return m_state.get(); }
@@ -45,7 +45,7 @@ public:
     double scrollStep() const override;
 
 private:
-    // By how many rows the list can be scrolled.
+    // The number of rows by which the list can be scrolled.
     int hiddenRows() const;
 
     int m_visibleRows;

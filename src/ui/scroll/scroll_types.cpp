@@ -24,8 +24,8 @@ const std::vector<UIWord<const ListScrollState*, UIQuery>> SCROLL_WORDS{
      [](auto& list, UIQuery& q) { q.vote({.showIfTrue = true}, list.isVisible(q.integer("visualIndex"))); }},
 };
 
-// "offset" moves the rows of a list by the part of a row that it is scrolled; "indexbounds" hides a row without an
-// element.
+// A link for the rows of a list. "offset" moves a row by the scrolled part of a row, and "indexbounds" hides a row
+// without an element.
 class UILinkScrollState {
 public:
     explicit UILinkScrollState(UIQuery& q) : m_run(findWord(SCROLL_WORDS, q.word(), [](auto&, UIQuery&) {})) {
@@ -35,7 +35,7 @@ public:
         if (!m_list)
             return;
         q.watch(m_list->indexChanged());
-        if (q.word() == "offset") // the rows need not hear of every unit of a drag
+        if (q.word() == "offset") // the other words don't need an update for every movement of a drag
             q.watch(m_list->phaseChanged());
     }
 
@@ -49,7 +49,7 @@ private:
     Ref<ListScrollState> m_list;
 };
 
-// Brings a list back to its start.
+// Scrolls a list to its start.
 class ResetScroll final : public UIAction {
 public:
     explicit ResetScroll(const Archive& archive)

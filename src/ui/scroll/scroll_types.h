@@ -4,7 +4,8 @@ namespace quintfell {
 
 class TypeFactory;
 
-// The controls, the link and the action that scroll lists, the behaviours of a drag, and the lists that need no game.
+// Registers the controls, the link and the action for scrolling lists, the behaviours of a drag, and the lists that
+// don't need a game.
 void registerScrollTypes(TypeFactory& factory);
 
 } // namespace quintfell

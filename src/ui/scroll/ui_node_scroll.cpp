@@ -35,7 +35,8 @@ void UINodeScroll::close() {
     UINodeBase::close();
 }
 
-// A coast that moves the list no more is over. Else it would run on unseen, and the next tap would only catch it.
+// Ends a coast that doesn't move the list any more. Otherwise it would continue invisibly, and the next tap would only
+// catch it.
 void UINodeScroll::tickDrag() {
     const double before = listPhase();
     dragAdapter().tick();

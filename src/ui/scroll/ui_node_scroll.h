@@ -8,13 +8,13 @@
 
 namespace quintfell {
 
-// "ui/nodescroll": a drag on anything inside it scrolls the list that is its "target". It moves nothing by itself: the
-// rows follow the list through their links.
+// "ui/nodescroll": a drag anywhere inside this node scrolls the list that is its "target". The node doesn't move its
+// content; the rows follow the list through their links.
 class UINodeScroll final : private IScrollDragListener, public UINodeBase {
 public:
     explicit UINodeScroll(const Archive& archive);
 
-    // A coast goes on only while the node is shown.
+    // The list only coasts while the node is visible.
     void show() override;
     void hide() override;
     void close() override;
@@ -28,7 +28,7 @@ private:
     void onDragMove(Point displacement) override;
 
     std::unique_ptr<IScrollHelperLink> m_target;
-    Size m_element; // what one step of the list is on the screen; with a width the list lies across
+    Size m_element; // the size of one step of the list; a width means that the list is horizontal
     double m_phaseAtPush = 0;
     Subscription m_frameObserver;
 };

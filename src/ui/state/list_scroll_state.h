@@ -5,25 +5,25 @@
 
 namespace quintfell {
 
-// Where a list stands that shows its elements through a fixed set of rows. The source of the list owns it, so that it
-// outlasts the windows that show the list.
+// The scroll position of a list that is shown in a fixed number of rows. The owner of the list owns this too, so that
+// the position is kept when a window closes.
 class ListScrollState : public Referable {
 public:
-    // The first element that is shown.
+    // The index of the first visible element.
     int index() const { return m_index; }
     void setIndex(int index);
 
-    // How much of a row is scrolled beyond that, from 0 to 1.
+    // The scrolled part of the first row, from 0 to 1.
     double phase() const { return m_phase; }
     void setPhase(double phase);
 
     int length() const { return m_length; }
     void setLength(int length);
 
-    // Whether that row holds an element.
+    // True if there is an element for this row.
     bool isVisible(int visualIndex) const;
 
-    // Also tells of a new length.
+    // Also fires when the length has changed.
     IObservable& indexChanged() { return m_indexChanged; }
     IObservable& phaseChanged() { return m_phaseChanged; }
 

@@ -6,10 +6,11 @@
 
 namespace quintfell {
 
-// One choice among numbers, shared by all controls, links and actions that name the group: the tab that is open.
+// One choice among several numbers, such as the open tab. It is shared by all controls, links and actions that name the
+// group.
 class RadioGroup {
 public:
-    // Both tell the observers, also when nothing has changed.
+    // Both functions notify the observers even if nothing has changed.
     void select(int index) { choose(index); }
     void reset() { choose(std::nullopt); }
 

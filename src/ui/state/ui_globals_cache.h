@@ -15,35 +15,36 @@
 
 namespace quintfell {
 
-// What the interface keeps beyond single windows. The application makes the one instance before any window.
+// The state of the interface that outlives single windows. The application makes the only instance before any window.
 class UIGlobalsCache : public Referable {
 public:
     explicit UIGlobalsCache(UIHost host);
 
     static UIGlobalsCache& instance();
 
-    // At the end of a screen state, after its window manager: forgets what belonged to that screen.
+    // Drops everything that belongs to one screen state. Call this at the end of a screen state, after its window
+    // manager has been destroyed.
     void reset();
 
     const UIHost& host() const { return m_host; }
     UIOptions& options() { return m_options; }
     Tooltips& tooltips() { return m_tooltips; }
 
-    // These last until the next reset.
+    // These are valid until the next reset().
     const ExternalImageOptions& avatarOptions() const { return m_screen->avatarOptions; }
     UINamedSizes& namedSizes() { return m_screen->namedSizes; }
     RadioGroup& getRadioGroup(std::string_view name);
 
-    // What the error screen is about.
+    // The status that the error screen explains.
     int statusCode() const { return m_screen->statusCode; }
     void setStatusCode(int code) { m_screen->statusCode = code; }
 
-    // The last text of a named input field.
+    // Returns the last text of a named input field.
     std::string getInputTextValue(std::string_view name) const;
     void setInputTextValue(std::string_view name, std::string_view text);
     IObservable& inputTextChangedSignal() { return m_inputTextChanged; }
 
-    // Its length follows the shop.
+    // The scroll state's length follows the number of products in the shop.
     ListScrollState& getPaymentProductsScroll(std::string_view group);
 
 private:

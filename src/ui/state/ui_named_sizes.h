@@ -9,20 +9,20 @@
 
 namespace quintfell {
 
-// Sizes that one control or screen publishes for others to follow.
+// Sizes that controls and screens publish under a name, so that others can follow them.
 class UINamedSizes {
 public:
-    // Both tell the observers of the name, also when nothing has changed.
+    // Both functions notify the observers of the name even if nothing has changed.
     void update(std::string_view name, Size size);
     void remove(std::string_view name);
 
     bool have(std::string_view name) const { return m_sizes.contains(name); }
 
-    // Both give 0 by 0 for an unknown name; the first logs that.
+    // Both functions return 0 by 0 for an unknown name. get() also logs that.
     Size get(std::string_view name) const;
     Size getOrEmpty(std::string_view name) const;
 
-    // A name may be observed before it is published.
+    // The signal exists even if no size has been published under the name yet.
     IObservable& changed(std::string_view name) { return m_changed.observable(name); }
 
 private:

@@ -14,8 +14,8 @@ namespace quintfell {
 
 class BitmapLabelFont;
 
-// The settings of the interface: the ids of the windows that code opens, and what three option resources say of all
-// windows and buttons. Of these a later one wins for the keys that it holds.
+// The settings of the interface: the ids of the windows that the code opens, and the settings for all windows and
+// buttons. Those come from three option resources, of which a later one overrides the earlier ones.
 class UIOptions {
 public:
     using Id = std::string_view;
@@ -51,7 +51,7 @@ public:
     static constexpr Id MOVIE_SCREEN_BAR_SIZE_NAME = "movie/bars";
     static constexpr int TOOLTIPS_DELAY_MS = 800;
 
-    // What a button has unless its description says otherwise: a sound, and the ids of its movements.
+    // The default sound and movements of a button.
     struct Button {
         std::string sound;
         std::string push;
@@ -66,20 +66,21 @@ public:
         Color faderColor = 0;
     };
 
-    // Of the shop's products by their places; an index outside the list gives its nearer end.
+    // Return the picture for the shop's product with this index. An index outside the list counts as its nearest end.
     static std::string paymentProductImage(int index);
     static std::string paymentProductText(int index);
 
-    // Once the packs are preloaded. From then on every reload is followed.
+    // Reads the options and follows their reloads. Call this once, when the packs have been preloaded.
     void readResources();
 
-    // The context with the values that all layouts may name.
+    // Returns the context with the values that all layouts can use.
     Archive writeSkinTo(const Archive& context) const { return context.with(m_skin); }
 
     const Button& button() const { return m_button; }
     const Window& window() const { return m_window; }
 
-    // An unknown name is logged and gives the font "dummy", or none.
+    // Returns the font with this name. An unknown name is logged and gives the font "dummy", or null if that doesn't
+    // exist.
     std::shared_ptr<BitmapLabelFont> getFont(std::string_view name) const;
 
 private:

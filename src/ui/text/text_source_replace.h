@@ -9,8 +9,7 @@
 
 namespace quintfell {
 
-// A text resource in which placeholders are replaced by the texts of other sources. It is available when all of them
-// are.
+// A text resource in which keys are replaced by the texts of other sources. It is available when all these sources are.
 class TextSourceReplace final : public ITextSource {
 public:
     struct ReplacePair {
@@ -20,15 +19,15 @@ public:
 
     explicit TextSourceReplace(std::string_view templateId);
 
-    // Puts the same values into another text; no id means none.
+    // Uses the same values with another text resource. An empty id means none.
     void safeUpdate(std::string_view templateId) { m_template.safeUpdate(templateId); }
 
-    // The value takes the first place of the key, in the text as the earlier values have left it. Who goes on changing
-    // the value keeps a share of it.
+    // Adds a value, which replaces the first occurrence of the key. Earlier values are inserted before. To change the
+    // value later, keep the pointer.
     void push(std::string key, std::shared_ptr<ITextSource> value);
     void addReplaces(std::vector<ReplacePair> pairs);
 
-    // All changes between the two are told as one. They nest.
+    // Changes between these two calls are reported only once. The calls can be nested.
     void beginUpdate() { ++m_updateDepth; }
     void endUpdate();
 

@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// A literal text stands under "resource" too.
+// The key for a literal text is "resource" too.
 template <class Source>
 static TypeCreator textSourceCreator(bool isHtml) {
     return [isHtml](const Archive& archive) { return std::make_unique<Source>(archive.getString("resource"), isHtml); };

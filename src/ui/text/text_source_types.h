@@ -4,7 +4,7 @@ namespace quintfell {
 
 class TypeFactory;
 
-// The group "sourcetext/", by which a description says where the text of a label comes from.
+// Registers the group "sourcetext/". With these types a description names the source of a label's text.
 void registerTextSources(TypeFactory& factory);
 
 } // namespace quintfell

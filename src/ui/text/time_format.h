@@ -7,15 +7,15 @@
 
 namespace quintfell {
 
-// Writes a duration as a timer shows it. A description names one by a type of the group "time/".
+// Converts a duration to text for timers. A description chooses the format with a type of the group "time/".
 class ITimeFormat : public Creatable {
 public:
     static void registerTypes(TypeFactory& factory);
 
-    // Units are cut off, never rounded. A negative duration gets a minus in front.
+    // Returns the duration as text. It is rounded down to whole units. A negative duration begins with a minus.
     virtual std::string format(double milliseconds) const = 0;
 
-    // What stands in the place of a time that isn't known.
+    // The text for an unknown time.
     virtual std::string_view empty() const = 0;
 };
 

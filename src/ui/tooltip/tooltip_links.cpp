@@ -19,7 +19,7 @@ std::optional<Align> tooltipSide(std::string_view word, const std::array<std::st
     return std::nullopt;
 }
 
-// Where the popup begins along one axis, as seen from where its owner does.
+// Returns the start of the popup along one axis, relative to the start of its owner.
 double besideOwner(Align side, double ownerLength, double popupLength) {
     return shareBefore(side) * (ownerLength + popupLength) - popupLength;
 }
@@ -28,7 +28,8 @@ std::string sizeAnchorOf(const UIQuery& q) {
     return q.keys().getDesc("positionDesc").getString("targetSizeAnchor");
 }
 
-// With an anchor, the size of the target is a margin around the size that is published under that name.
+// Returns the box of the popup. If there is a size anchor, the target's size is a margin around the size published
+// under that name.
 Rectangle popupBox(const Rectangle& target, std::string_view sizeAnchor) {
     if (sizeAnchor.empty())
         return target;
@@ -56,7 +57,7 @@ void watchCurrentTooltip(UIQuery& q) {
         q.watch(UIGlobalsCache::instance().namedSizes().changed(anchor));
 }
 
-// It votes whatever its parameter is, and only on being shown.
+// Votes on being shown for every parameter.
 void answerCurrentTooltip(UIQuery& q) {
     const TooltipHandler* current = UIGlobalsCache::instance().tooltips().currentOrNull();
     const bool matches = current && current->tooltip.style == q.text("styleName");

@@ -4,7 +4,8 @@ namespace quintfell {
 
 class TypeFactory;
 
-// The links that give a control its tooltip, and the one by which the window of tooltips shows the current one.
+// Registers the links that give a control its tooltip, and the link with which the tooltip window shows the current
+// one.
 void registerTooltipLinks(TypeFactory& factory);
 
 } // namespace quintfell

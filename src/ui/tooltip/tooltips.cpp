@@ -16,7 +16,7 @@ bool Tooltips::isRegistered(const Handler& handler) const {
     return handler && (handler == m_current || handler == m_pending);
 }
 
-// A finger has rested long enough when it counts as hovering.
+// On a touch screen there is no further delay, because a finger only counts as hovering after a long press.
 void Tooltips::safeRegister(const Handler& handler) {
     if (isRegistered(handler))
         return;

@@ -11,11 +11,11 @@ namespace quintfell {
 
 class UIWindow;
 
-// The tooltip of one control. When its style or text changes, the control makes a new one.
+// The tooltip of one control. If its style or text changes, the control makes a new object.
 struct TooltipHandler {
     bool visible() const { return owner && owner->visible(); }
 
-    // The owner's box on the stage.
+    // Returns the owner's box in stage coordinates.
     Rectangle getGlobalBound() const;
 
     const UITooltip tooltip;
@@ -24,12 +24,14 @@ struct TooltipHandler {
     TooltipArrange arrange;
 };
 
-// Knows which tooltip is shown and which waits for the pointer to rest, and owns the window whose links show it.
+// Manages the visible tooltip and the one that waits until the pointer has rested long enough. Owns the window whose
+// links show the tooltip.
 class Tooltips {
 public:
     using Handler = std::shared_ptr<const TooltipHandler>;
 
-    // The pointer has come over a control, which may have no tooltip; it has left it; its tooltip has changed.
+    // Controls call these when the pointer has entered them, when it has left them, and when their tooltip has changed.
+    // The handler may be null.
     void safeRegister(const Handler& handler);
     void safeUnregister(const Handler& handler);
     void safeUpdate(const Handler& old, const Handler& fresh);
@@ -42,11 +44,11 @@ public:
     bool isRegistered(const Handler& handler) const;
     IObservable& changed() { return m_changed; }
 
-    // Makes the window anew, and ends it.
+    // Make the tooltip window again, and close it.
     void activateView();
     void deactivateView();
 
-    // Hiding also ends the tooltip that is shown.
+    // hide() also ends the visible tooltip.
     void show() { m_canvas.setVisible(true); }
     void hide();
 

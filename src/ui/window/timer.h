@@ -8,7 +8,7 @@
 
 namespace quintfell {
 
-// The slow beat of the interface, on which running times are shown anew. "conf_timer" says its period.
+// A slow, regular signal, at which windows update running times. The resource "conf_timer" gives its period.
 class Timer : private ISerializable {
 public:
     void tick();
@@ -17,7 +17,7 @@ public:
 private:
     void serialize(const Archive& archive) override { m_period = archive.getInteger("period"); }
 
-    std::optional<int> m_period; // milliseconds
+    std::optional<int> m_period; // in milliseconds
     std::int64_t m_lastTick = 0;
     Signal m_signal;
     ConfigLoader m_config{"conf_timer", *this};

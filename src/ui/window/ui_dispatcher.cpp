@@ -46,7 +46,7 @@ void UIDispatcher::tick() {
     runSchedule();
 }
 
-// What is scheduled meanwhile runs in the same pass.
+// Work that is scheduled by this work runs in the same pass.
 void UIDispatcher::runSchedule() {
     for (std::size_t i = 0; i < m_schedule.size(); ++i) // NOLINT(modernize-loop-convert)
         if (const Work work = std::move(m_schedule[i]); work.owner)
@@ -54,7 +54,8 @@ void UIDispatcher::runSchedule() {
     m_schedule.clear();
 }
 
-// The dead are collected after the living were ticked; one that dies in its tick waits for the next frame.
+// Ticks all living windows, and then collects the dead ones. A window that dies in its tick is collected in the next
+// frame.
 void UIDispatcher::tickWindows() {
     m_ticking.clear();
     for (const auto& window : m_windows)
@@ -71,7 +72,7 @@ void UIDispatcher::tickWindows() {
     }
 }
 
-// Showing and hiding tell controls, whose observers may change the stack.
+// Checks the index in each step, because showing or hiding a window may change the stack.
 void UIDispatcher::hideBelowHeavyWindow() {
     bool isBelowHeavy = false;
     for (std::size_t i = m_stack.size(); i-- > 0 && i < m_stack.size();) {
@@ -158,7 +159,7 @@ void UIDispatcher::closeTopWindow() {
     announceRemoval();
 }
 
-// They leave the stack when they have faded out.
+// hide() cuts the fade of a closing window short. The windows leave the stack when they are dead.
 void UIDispatcher::closeWindowsStack() {
     for (const Ref<UIWindow>& window : std::vector<Ref<UIWindow>>(m_stack.begin(), m_stack.end())) {
         if (window)

@@ -17,26 +17,27 @@ namespace quintfell {
 
 class UIWindow;
 
-// How a window is made that stands by itself: a HUD, a menu over a cat, a pin on the map.
+// The settings for a window that isn't on the stack, such as a HUD, a menu over a cat or a pin on the map.
 struct WindowSetup {
-    Archive context;              // its entries are what the layout may ask for
-    bool effectsDisabled = false; // no fades, no sounds, no actions on opening and closing
+    Archive context;              // the values that the layout can use
+    bool effectsDisabled = false; // true: no fades, sounds or actions on opening and closing
     bool start = true;
 };
 
-// The window manager of one screen state. It makes, owns and ticks every window, keeps the stack of those that lie over
-// the game, and runs the interface's deferred work before the frame is drawn.
+// The window manager of one screen state. It makes, owns and ticks all windows, keeps the stack of windows that lie
+// over the game, and runs the scheduled work of the interface before the frame is drawn.
 class UIDispatcher : public Referable {
 public:
-    // It is the instance from now on. Stacked windows are shown in the canvas.
+    // Becomes the current instance. Windows of the stack are shown in the canvas.
     UIDispatcher(Ref<UIContext> context, DisplayNode& canvas, Size stage);
     ~UIDispatcher() override;
 
-    // None between two screen states.
+    // Null between two screen states.
     static UIDispatcher* instance();
     static UIContext* currentContext();
 
-    // Ends all windows without telling anybody, and drops what was scheduled. The owner calls it before letting go.
+    // Ends all windows without calling their close callbacks, and drops all scheduled work. The owner must call this
+    // before it destroys the manager.
     void close();
 
     void tick();
@@ -45,12 +46,13 @@ public:
     void showDebug(bool show);
     BackButtonResult handleBackButton();
 
-    // Opens a window on top of the stack, in place of one with the same id, and shows it in the node, or else in the
-    // canvas. None when a hook has refused it; the callback is then never called.
+    // Opens a window on top of the stack and attaches it to the node, or else to the canvas. An open window with the
+    // same id is closed first. Returns an empty reference if a hook has refused the window; `onClose` is never called
+    // then.
     Ref<UIWindow> openWindow(std::string_view id, std::function<void()> onClose = {}, const Archive& context = {},
                              DisplayNode* node = nullptr);
 
-    // A window that is not on the stack. Its owner attaches it, and ends it with UIWindow::end.
+    // Makes a window that isn't on the stack. The caller must attach it, and end it with UIWindow::end().
     Ref<UIWindow> createWindow(std::string_view id, const WindowSetup& setup = {});
 
     void closeTopWindow();
@@ -61,15 +63,15 @@ public:
     bool isWindowCovered(const UIWindow& window) const;
     bool canUseLightFaderForWindow(const UIWindow& window) const;
 
-    // A hook is given the name of a window that is about to open, and answers whether it may.
+    // Adds a hook, which gets the name of each window that is about to open. It returns false to refuse the window.
     [[nodiscard]] Subscription addWindowOpeningHook(std::function<bool(std::string_view name)> hook);
 
-    // Runs later in this frame, or in the next one, unless the owner has ended by then.
+    // Runs the work later in this frame or in the next one, unless the owner was destroyed before.
     void schedule(const Referable& owner, std::function<void()> work);
     void scheduleAction(std::shared_ptr<const UIAction> action);
 
-    // What the player sees is about to change. A further tap or the back key would be aimed at a screen that is no
-    // more, and is to be ignored.
+    // True while actions are waiting that may change the screen. Taps and the back key must be ignored then, because
+    // the player meant them for the old screen.
     static bool hasWaitingActions();
 
     UIContext* context() const { return m_context.get(); }
@@ -83,7 +85,7 @@ public:
     IObservable& anyWindowOpenedChanged() { return m_anyWindowOpenedChanged; }
     IObservable& windowStackChanged() { return m_windowStackChanged; }
 
-    // All windows, the oldest first.
+    // Returns all windows, the oldest first.
     std::vector<Ref<UIWindow>> debug_windows() const;
 
     // Which of them begins at which node of the scene.
@@ -103,7 +105,7 @@ private:
     void takeOffStack(UIWindow& window);
     void announceRemoval();
 
-    // Ends the window at once; its memory goes after the frame.
+    // Ends the window at once. Its memory is freed after the frame.
     void releaseWindow(UIWindow& window);
 
     void runSchedule();
@@ -123,8 +125,8 @@ private:
     Callbacks<std::string_view, bool&> m_hooks;
     std::vector<Work> m_schedule;
     std::vector<std::unique_ptr<UIWindow>> m_windows;
-    std::vector<UIWindow*> m_stack;       // of those; the last is the top
-    std::vector<Ref<UIWindow>> m_ticking; // keeps its memory from frame to frame
+    std::vector<UIWindow*> m_stack;       // the open windows; the last one is on top
+    std::vector<Ref<UIWindow>> m_ticking; // a member only to keep its memory
 };
 
 } // namespace quintfell

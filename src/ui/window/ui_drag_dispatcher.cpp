@@ -24,7 +24,7 @@ void UIDragDispatcher::onMouseMove(Point place) {
     m_mouseMove.dispatch();
 }
 
-// Whoever hears of the release asks what lies there now.
+// Drops the remembered hovered object first, because the observers ask for the current one.
 void UIDragDispatcher::onNativeMouseUp() {
     m_hoveredObjectAliveTimer.stop();
     m_mouseNativeUp.dispatch();

@@ -7,36 +7,36 @@
 
 namespace quintfell {
 
-// What controls may know of the pointer beyond their own touches. A screen state that shows windows makes one beside
-// its window manager, and passes on the moves and releases that it is told of. Where it is the listener of a drag
-// adapter, anybody can follow the drags.
+// Gives controls information about the pointer beyond their own touches. A screen state with windows makes one together
+// with its window manager, and passes on all moves and releases. As the listener of a drag adapter, it also publishes
+// its drags.
 class UIDragDispatcher : public Referable, public IScrollDragListener {
 public:
-    // It is the instance from now on. The root must outlive it.
+    // Becomes the current instance. The root must outlive it.
     explicit UIDragDispatcher(DisplayNode& root);
 
-    // None between two screen states.
+    // Null between two screen states.
     static UIDragDispatcher* instance();
 
-    // Whether the topmost thing under the pointer is the node or lies inside it. A press that began there has ended
-    // when something else covers it. Without an instance nothing does.
+    // Returns whether the topmost node under the pointer is this one or lies inside it. If not, another node covers it,
+    // which ends a press. Also returns true if there is no instance.
     static bool isPointerOn(const DisplayNode& node);
 
     void onMouseMove(Point place);
     void onNativeMouseUp();
     void onResize() { m_scheduleDragMove = true; }
 
-    // Once a frame, after the windows.
+    // Call this once a frame, after the windows' tick.
     void tick();
 
-    // On the stage.
+    // In stage coordinates.
     Point mousePos() const { return m_mousePos; }
     IObservable& mouseMoveSignal() { return m_mouseMove; }
 
-    // A press has ended, wherever. The touch nodes have not heard of it yet.
+    // Fires when a press has ended anywhere, before the touch nodes learn of it.
     IObservable& mouseNativeUp() { return m_mouseNativeUp; }
 
-    // All moves of a frame are told as one, and so is a new size of the stage.
+    // All movements within a frame are reported once. A new size of the stage is reported as a movement too.
     IObservable& dragStartSignal() { return m_dragStart; }
     IObservable& dragMoveSignal() { return m_dragMove; }
     IObservable& dragFinishSignal() { return m_dragFinish; }
@@ -45,11 +45,11 @@ public:
     void onDragMove(Point) override { m_scheduleDragMove = true; }
     void onDragFinish(Point) override { m_dragFinish.dispatch(); }
 
-    // The topmost thing under the pointer. While the pointer rests, one search serves for many frames.
+    // Returns the topmost node under the pointer. While the pointer rests, the result is reused for some frames.
     const DisplayNode* hoveredObjectOrNull();
 
 private:
-    static constexpr int HOVER_OBJECT_ALIVE_PERIOD = 20; // frames
+    static constexpr int HOVER_OBJECT_ALIVE_PERIOD = 20; // in frames
 
     DisplayNode& m_root;
     Point m_mousePos;

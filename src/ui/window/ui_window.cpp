@@ -185,7 +185,7 @@ void UIWindow::tick() {
     tickFade();
 }
 
-// Coming and going
+// States
 
 void UIWindow::start() {
     logStep("start");
@@ -304,7 +304,7 @@ Distortion* UIWindow::fade() const {
     return (m_state == State::ACTIVATION ? m_fadeIn : m_fadeOut).get();
 }
 
-// Returns false when nothing fades, so that the state is over at once. The sound is played all the same.
+// Returns false if there is no fade, so that the state ends at once. Plays the sound in any case.
 bool UIWindow::startFade(const std::string& sound) {
     if (m_effectsDisabled)
         return false;
@@ -325,7 +325,7 @@ void UIWindow::tickFade() {
     applyFade(fade()->phase());
 }
 
-// The distortion acts about the middle of the window. The phase rises from 0 to 1.
+// Applies the current step of the fade around the middle of the window. The phase goes from 0 to 1.
 void UIWindow::applyFade(double phase) {
     const Transform* step = fade()->transformOrNull();
     m_root.setVisible(step != nullptr);

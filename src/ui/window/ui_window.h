@@ -18,74 +18,76 @@ class IResHandler;
 class UIDispatcher;
 struct WindowSetup;
 
-// One window, read from a resource: a tree of controls, links that can close it, actions for opening, closing and the
-// back key, and a fade in and out over a darkened screen. The window manager makes and owns it; all others hold a Ref,
-// which turns empty when the window is ended.
+// A window, which is read from a resource. It has a tree of controls, links that can close it, actions for opening,
+// closing and the back key, and fades in and out over a darkened screen. The window manager makes and owns all windows.
+// Others refer to a window with a Ref, which becomes empty when the window has ended.
 class UIWindow final : public LayoutRoot {
 public:
-    // Ends a window at once, without fade or close actions; its close callbacks run. Nothing for an empty reference.
+    // Ends a window at once, without a fade or its close actions. Its close callbacks are called. Does nothing for an
+    // empty reference.
     static void end(const Ref<UIWindow>& window);
 
     UIWindow(UIDispatcher& manager, std::string_view id, const WindowSetup& setup);
 
     const std::string& id() const { return m_id; }
 
-    // From the layout; empty until that is loaded.
+    // The name in the layout; empty until that has loaded.
     const std::string& name() const { return m_settings.name; }
 
-    // It hides the stacked windows below it.
+    // True if the window hides the stacked windows below it.
     bool heavy() const { return m_settings.heavy; }
 
     bool hidden() const { return m_state == State::INITIAL || m_state == State::HIDDEN || m_state == State::DEAD; }
     bool closing() const { return m_state == State::CLOSING || m_state == State::DEAD; }
     bool readyToBeDestroyed() const { return m_state == State::DEAD; }
 
-    // Fades in, as soon as the layout is loaded.
+    // Fades the window in as soon as its layout has loaded.
     void start();
 
     void show() { requestHidden(false); }
     void hide() { requestHidden(true); }
 
-    // Fades out and dies; the manager then collects it.
+    // Fades the window out. When that is done, the manager ends it.
     void requestClose();
 
-    // The window appears there as soon as its layout is loaded.
+    // Sets the parent. The window is attached to it as soon as the layout has loaded.
     void attachTo(DisplayNode& container);
     void detachFromParent();
 
-    // To where its format puts it when its corner is given this place.
+    // Moves the window so that its top left corner is at (x, y), shifted as its format says.
     void move(double x, double y) override;
 
-    // Only wishes for an arrangement, which the next tick makes.
+    // Only requests an arrangement, which the next tick carries out.
     void arrange() override { needArrange(); }
 
     void showDebug(bool show) override { LayoutRoot::showDebug(show && m_settings.debug); }
 
-    // Called once: when the window dies or is ended, or at its collection when it was dead already.
+    // The callback is called once, when the window has faded out or was ended. A callback that is added after that is
+    // called when the manager collects the window.
     [[nodiscard]] Subscription addCloseCallback(std::function<void()> callback);
 
-    // Called after each arrangement that was wished for.
+    // The callback is called after each requested arrangement.
     [[nodiscard]] Subscription setOnResUpdateCallBack(std::function<void()> callback);
 
     BackButtonResult handleBackButton() { return useActions(true, m_backButtonActions); }
 
-    // Holds the fader and the tree.
+    // The parent of the fader and of the tree.
     DisplayNode& rootNode() { return m_root; }
 
 private:
     friend class UIDispatcher;
 
     enum class State {
-        INITIAL,      // not started
-        ACTIVATION,   // fades in
-        IDLE,         // is shown
-        DEACTIVATION, // fades out, and can be shown again
+        INITIAL,      // not started yet
+        ACTIVATION,   // fading in
+        IDLE,         // visible
+        DEACTIVATION, // fading out to be hidden; can be shown again
         HIDDEN,
-        CLOSING, // fades out for good
-        DEAD,    // waits for the manager to collect it
+        CLOSING, // fading out to be closed
+        DEAD,    // closed; the manager will collect it
     };
 
-    // The "window" section of the layout.
+    // The section "window" of the layout.
     struct Settings {
         static Settings create(const Archive& archive);
 
@@ -100,7 +102,7 @@ private:
         std::string closeSound;
     };
 
-    // For the manager. Loading runs the actions on opening, so it is a step of its own.
+    // Only the manager calls these. load() is separate from the constructor, because it runs the actions on opening.
     void load();
     void tick();
     void onResize(Size stage);
@@ -124,7 +126,7 @@ private:
     void die();
     void runCloseCallbacks();
 
-    // The fade into or out of sight, whichever fits the state. Null where the layout has none.
+    // Returns the fade-in or the fade-out, depending on the state. Null if the layout has none.
     Distortion* fade() const;
     bool startFade(const std::string& sound);
     void tickFade();
@@ -138,10 +140,10 @@ private:
     Settings m_settings;
 
     State m_state = State::INITIAL;
-    bool m_hiddenRequested = false; // by the manager; the state follows
+    bool m_hiddenRequested = false; // set by the manager; the state follows it
     bool m_isLoaded = false;
     bool m_startsWhenLoaded;
-    bool m_wasCovered = true; // what the controls were told last
+    bool m_wasCovered = true; // the value that the controls were told last
 
     DisplayNode m_root;
     DisplayNodeTouch m_outside;

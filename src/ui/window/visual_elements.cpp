@@ -37,7 +37,7 @@ void VisualElementsController::remove(const Element& element) {
     closeIfDone(element);
 }
 
-// The element may be on the call stack: a button inside it can close the window that shows it.
+// Frees the element later, because it may be on the call stack: a button inside it can close the window that shows it.
 void VisualElementsController::closeIfDone(const Element& element) {
     if (!element->m_removed || element->inUse())
         return;
@@ -60,7 +60,7 @@ void VisualElementsController::releaseVisualElement(const Element& element) {
     closeIfDone(element);
 }
 
-// A tick may take elements away; the next one has then moved up.
+// A tick may remove elements, so that the next one moves to this index.
 void VisualElementsController::tick() {
     for (std::size_t i = 0; i < m_elements.size();) {
         const Element element = m_elements[i];

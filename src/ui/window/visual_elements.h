@@ -9,8 +9,8 @@
 
 namespace quintfell {
 
-// Something that a feature of the game draws and moves by itself, and that windows show through "ui/element". It knows
-// whether any does.
+// The base of elements that a feature of the game draws and animates by itself. Windows show them with "ui/element". An
+// element knows whether a window uses it.
 class VisualElement {
 public:
     explicit VisualElement(std::string id) : m_id(std::move(id)) {}
@@ -27,10 +27,12 @@ protected:
     virtual void onFirstGet() {}
     virtual void onLastRelease() {}
 
-    // Its feature has ended. It is ticked no more, but stays on the screen while it is in use.
+    // Called when the feature has ended. The element isn't ticked any more, but stays on the screen while a window uses
+    // it.
     virtual void onRemoved() {}
 
-    // It is removed and in use no more: time to close what it holds. Its memory goes after the frame.
+    // Called when the element was removed and is no longer used. It must close its parts. Its memory is freed after the
+    // frame.
     virtual void close() {}
 
 private:
@@ -42,16 +44,17 @@ private:
     bool m_removed = false;
 };
 
-// The shared elements of one window manager, by id. They are removed at its end at the latest.
+// The shared elements of one window manager, by id. They are removed with the manager at the latest.
 class VisualElementsController {
 public:
     using Element = std::shared_ptr<VisualElement>;
 
-    // Answers the element that stands under the id afterwards: an earlier one stays.
+    // Adds the element. If there is already one with this id, that one stays. Returns the element that is registered
+    // then.
     Element attachElement(Element element);
     void detachAndResetElement(std::string_view id);
 
-    // Whoever gets an element releases it.
+    // Returns the element and counts as a use. The caller must release it.
     Element getVisualElementOrNull(std::string_view id);
     static void releaseVisualElement(const Element& element);
 
