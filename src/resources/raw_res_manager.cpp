@@ -105,10 +105,11 @@ private:
             loadDescriptions(*item);
     }
 
-    // Loose files lie beside the client unless they say otherwise. They are listed as addresses are written, so on this
-    // machine "%20" is a blank.
+    // Loose files lie beside the client unless they say otherwise. A client on the web can't name a file of this
+    // machine, since its server has no business there. Locations are written as addresses are, so on this machine "%20"
+    // is a blank.
     std::string resolve(const std::string& location) const {
-        const bool isBesideClient = !isWebAddress(location) && !location.starts_with('/');
+        const bool isBesideClient = !isWebAddress(location) && (isWebAddress(m_rootUrl) || !location.starts_with('/'));
         const bool isOnTheWeb = isWebAddress(isBesideClient ? m_rootUrl : location);
         return concat(isBesideClient ? m_rootUrl : "", isOnTheWeb ? location : percentDecoded(location));
     }

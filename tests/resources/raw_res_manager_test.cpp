@@ -2,12 +2,14 @@
 #include "core/serialization/deflate.h"
 #include "core/serialization/yaml.h"
 #include "core/text/bytes.h"
+#include "core/text/concat.h"
 #include "resources/file_content.h"
 #include "resources/raw_entry.h"
 #include "resources/raw_res_manager.h"
 #include "resources/res_events.h"
 #include "resources/res_pack.h"
 #include "resources/res_pack_manager.h"
+#include "sandbox/web_server/web_server.h"
 #include "tests/support/picture_files.h"
 #include "tests/support/run_until.h"
 #include "tests/support/temporary_folder.h"
@@ -47,13 +49,15 @@ protected:
     void write(const std::string& path, const Value::Bytes& data) const { write(path, textOf(data)); }
 
     // Whether everything could be loaded.
-    bool reload(RawResManager& manager) const {
+    bool reload(RawResManager& manager) const { return reload(manager, m_root.string() + "/"); }
+
+    static bool reload(RawResManager& manager, const std::string& rootUrl) {
         std::optional<bool> isLoaded;
         using Event = EvRawLoadComplete;
         EventsQueue& queue = EventsQueue::instance();
         const Subscription ok = queue.subscribe<Event>(Event::OK_ID, [&](Event&) { isLoaded = true; });
         const Subscription error = queue.subscribe<Event>(Event::ERROR_ID, [&](Event&) { isLoaded = false; });
-        manager.reload(m_root.string() + "/");
+        manager.reload(rootUrl);
         runUntil([&] { return isLoaded.has_value(); });
         return isLoaded.value();
     }
@@ -133,6 +137,14 @@ TEST_F(RawResManagerTest, FailsForAListOrAFileThatCannotBeRead) {
         write("raw.yaml", list);
         EXPECT_EQ(reload(m_manager), isLoaded) << list;
     }
+}
+
+TEST_F(RawResManagerTest, AClientOnTheWebCannotNameAFileOfThisMachine) {
+    write("users.csv", "name,text\ntom,secret");
+    WebServer server;
+    server.route("/client/raw.yaml",
+                 WebServer::Answer{concat("include: ['texts/web.csv:", m_root.string(), "/users.csv']")});
+    EXPECT_FALSE(reload(m_manager, server.url("/client/")));
 }
 
 TEST_F(RawResManagerTest, AReloadSettlesWhatTheOneThatItOvertookWaitedFor) {
