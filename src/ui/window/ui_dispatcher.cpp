@@ -217,7 +217,7 @@ bool UIDispatcher::hasWaitingActions() {
 std::map<const DisplayNode*, std::string> UIDispatcher::debug_windowsDict() const {
     std::map<const DisplayNode*, std::string> ids;
     for (const auto& window : m_windows)
-        ids.emplace(&window->node(), window->id());
+        ids.emplace(&window->rootNode(), window->id());
     return ids;
 }
 
