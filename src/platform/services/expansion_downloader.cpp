@@ -35,13 +35,18 @@ constexpr std::size_t PART_SIZE = 256 << 10;
 
 } // namespace
 
+ExpansionDownloader::ExpansionDownloader(const std::filesystem::path& dataFolder)
+    : m_folder(dataFolder / "Android/obb" / PACKAGE_NAME) {
+    PartialFile::removeAbandoned(m_folder);
+}
+
 std::string_view ExpansionDownloader::stateText(State state) {
     return DOWNLOAD_STATES.at(static_cast<std::size_t>(state)).name;
 }
 
 void ExpansionDownloader::require(std::int32_t versionCode, std::int64_t size) {
     const std::string version = StringUtils::formatUIntWithLeadingZeros(static_cast<std::uint32_t>(versionCode), 7);
-    m_file = m_dataFolder / "Android/obb" / PACKAGE_NAME / concat("main.", version, ".", PACKAGE_NAME, ".obb");
+    m_file = m_folder / concat("main.", version, ".", PACKAGE_NAME, ".obb");
     m_size = size;
 }
 
@@ -73,8 +78,17 @@ void ExpansionDownloader::begin() {
          .mostBytes = MOST_ARCHIVE_BYTES,
          .takePiece = [this](std::span<const std::uint8_t> piece) { takePiece(piece); }},
         [this](const HttpResponse& response) { finish(response); },
-        [this](std::int64_t loaded, std::int64_t total) { m_progress.call(loaded, total); });
+        std::bind_front(&ExpansionDownloader::onHeard, this));
     tell(State::DOWNLOADING);
+}
+
+// The first call comes before the archive does, so what can't be saved isn't loaded either.
+void ExpansionDownloader::onHeard(std::int64_t loaded, std::int64_t total) {
+    if (m_archive->hasRoomFor(total - loaded))
+        return m_progress.call(loaded, total);
+    m_work.end();
+    m_archive.reset();
+    tell(State::FAILED_STORAGE);
 }
 
 void ExpansionDownloader::takePiece(std::span<const std::uint8_t> piece) {

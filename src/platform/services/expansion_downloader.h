@@ -33,7 +33,7 @@ public:
         bool pauses = false; // until download() is called again without it
     };
 
-    explicit ExpansionDownloader(std::filesystem::path dataFolder) : m_dataFolder(std::move(dataFolder)) {}
+    explicit ExpansionDownloader(const std::filesystem::path& dataFolder);
 
     static std::string_view stateText(State state);
     static bool isPause(State state) { return state == State::PAUSED_NETWORK_UNAVAILABLE; }
@@ -66,6 +66,7 @@ public:
 
 private:
     void begin();
+    void onHeard(std::int64_t loaded, std::int64_t total);
     void takePiece(std::span<const std::uint8_t> piece);
     void writePart();
     void finish(const HttpResponse& response);
@@ -73,7 +74,7 @@ private:
     void tell(State state);
     bool fits(std::uintmax_t size) const { return m_size == 0 || size == static_cast<std::uintmax_t>(m_size); }
 
-    std::filesystem::path m_dataFolder;
+    std::filesystem::path m_folder; // of the archives
     std::string m_source;
     std::filesystem::path m_file;
     std::int64_t m_size = 0;

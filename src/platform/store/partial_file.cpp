@@ -1,23 +1,57 @@
 #include "platform/store/partial_file.h"
 
+#include "core/text/concat.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <cerrno>
 #include <cstdlib>
 #include <system_error>
+#include <utility>
 
 namespace quintfell {
 
-PartialFile::PartialFile(std::filesystem::path file) : m_file(std::move(file)), m_fresh(m_file.string() + ".XXXXXX") {
+// Of the names of files that aren't whole. Each is locked for as long as somebody writes it.
+static constexpr std::string_view PART_ENDING = ".part";
+
+PartialFile::PartialFile(std::filesystem::path file) : m_file(std::move(file)) {
     std::filesystem::create_directories(m_file.parent_path());
-    m_descriptor = ::mkstemp(m_fresh.data());
-    if (m_descriptor < 0)
-        throw std::system_error(errno, std::generic_category());
+    while (m_descriptor < 0) {
+        m_fresh = concat(m_file.string(), ".XXXXXX", PART_ENDING);
+        m_descriptor = ::mkostemps(m_fresh.data(), static_cast<int>(PART_ENDING.size()), O_CLOEXEC);
+        if (m_descriptor < 0)
+            throw std::system_error(errno, std::generic_category());
+        ::flock(m_descriptor, LOCK_EX);
+        const bool wasTakenForAbandoned = ::access(m_fresh.c_str(), F_OK) != 0; // before it was locked
+        if (wasTakenForAbandoned)
+            ::close(std::exchange(m_descriptor, -1));
+    }
 }
 
 PartialFile::~PartialFile() {
     ::close(m_descriptor);
     ::unlink(m_fresh.c_str()); // unless it has its name
+}
+
+void PartialFile::removeAbandoned(const std::filesystem::path& folder) {
+    std::error_code fault;
+    std::filesystem::directory_iterator entry(folder, fault);
+    for (; !fault && entry != std::filesystem::directory_iterator(); entry.increment(fault)) {
+        const std::filesystem::path& file = entry->path();
+        const int descriptor = file.extension() == PART_ENDING ? ::open(file.c_str(), O_RDWR | O_CLOEXEC) : -1;
+        if (descriptor < 0)
+            continue;
+        if (::flock(descriptor, LOCK_EX | LOCK_NB) == 0)
+            ::unlink(file.c_str());
+        ::close(descriptor);
+    }
+}
+
+bool PartialFile::hasRoomFor(std::int64_t bytes) const {
+    std::error_code unknown; // then there may be room
+    return std::cmp_less_equal(bytes, std::filesystem::space(m_file.parent_path(), unknown).available);
 }
 
 void PartialFile::write(std::span<const std::uint8_t> part, std::int64_t position) {

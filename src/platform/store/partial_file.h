@@ -17,6 +17,13 @@ public:
     PartialFile& operator=(const PartialFile&) = delete;
     ~PartialFile();
 
+    // Removes what programs have left in the folder that were killed before they were through. What another one still
+    // writes stays.
+    static void removeAbandoned(const std::filesystem::path& folder);
+
+    // Whether the disk can take as many more bytes.
+    bool hasRoomFor(std::int64_t bytes) const;
+
     // Parts may be written in any order and on several threads.
     void write(std::span<const std::uint8_t> part, std::int64_t position);
 
@@ -26,7 +33,7 @@ public:
 private:
     std::filesystem::path m_file;
     std::string m_fresh; // its name until then
-    int m_descriptor;
+    int m_descriptor = -1;
     std::atomic<bool> m_hasFailed = false;
 };
 
