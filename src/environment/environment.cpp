@@ -59,6 +59,7 @@ Environment::Environment(const EnvironmentSettings& settings, PhoneServices& ser
       m_lifeCycle(services.system, services.publisher) {
     Logger::debug("[EnvironmentBase] clientRootUrl=" + m_clientRootUrl);
     observeLogon();
+    services.store.start(m_options->googlePlayKey.value_or(""));
     services.social.start(m_options->facebookAppID.value_or(""));
     services.social.reportActive();
     m_subscriptions.push_back(m_lifeCycle.activated().addObserver([&services] { services.social.reportActive(); }));

@@ -241,7 +241,7 @@ TEST_F(LogonTest, OnlyThePushTokenAfterTheLogOnIsSentAndRefusalsComeToAnEnd) {
     EXPECT_EQ(m_web.callsOf("notificationRegisterDevice").size(), 1);
 }
 
-TEST_F(LogonTest, OptionsNameAnotherGameServerAndStartTheAttribution) {
+TEST_F(LogonTest, OptionsNameAnotherGameServerAndStartTheAttributionAndTheStore) {
     LocalStorage local("game_server", m_folder.path());
     EXPECT_THROW(environment().connectionSettings(local), DataError);
     m_sandbox.connectionSettings().write(local);
@@ -250,7 +250,9 @@ TEST_F(LogonTest, OptionsNameAnotherGameServerAndStartTheAttribution) {
 
     restart({{"SERVER_PUBLIC_KEY", serverSide().key.modulus()},
              {"FRAME_CHECK_MASK", "0xF00DF00D"},
-             {"ADJUST_APP_TOKEN", "secret"}});
+             {"ADJUST_APP_TOKEN", "secret"},
+             {"GOOGLE_PLAY_KEY", "the billing key"}});
+    EXPECT_EQ(services().store.billingKey(), "the billing key");
     const ConnectionSettings settings = environment().connectionSettings(local);
     EXPECT_EQ(settings.server.key.modulus(), serverSide().key.modulus());
     EXPECT_EQ(settings.server.frameCheckMask, 0xF00DF00D);

@@ -37,7 +37,7 @@ struct MobileOptions {
     Text appStoreUrl;
     Text deviceLoginCommand;
     Text adjustAppToken;
-    Text googlePlayKey;
+    Text googlePlayKey = "(no key)"; // a placeholder
     Text expansionUrl;
     Text serverPublicKey; // the modulus, in hexadecimal
     Text frameCheckMask;

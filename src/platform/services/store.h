@@ -41,6 +41,10 @@ public:
 
     Store(IQuestionPanel& panel, const std::filesystem::path& priceFile, const std::filesystem::path& dataFolder);
 
+    // With the public key by which the answers of a phone's store are checked. This one signs none.
+    void start(std::string billingKey) { m_billingKey = std::move(billingKey); }
+    const std::string& billingKey() const { return m_billingKey; }
+
     bool isSupported() const { return !trouble.isUnsupported; }
 
     // Products that the store doesn't know are left out.
@@ -58,6 +62,7 @@ private:
     void changeRecords(const std::function<void(Value::List&)>& edit);
 
     IQuestionPanel& m_panel;
+    std::string m_billingKey;
     ValueMap m_prices; // by product id
     LocalStorage m_storage;
     Value::List m_records;
