@@ -56,6 +56,12 @@ Application::Application(Root& root, const Launch& launch, ILoggerSink& terminal
     m_screenshots = EventsQueue::instance().subscribe<EvScreenshotRequired>(
         [this](auto& request) { request.send(m_root.getBlurredScreenShot(request.blur(), request.scale())); });
 
+    const auto explain = [](auto&) {
+        Logger::custom1("There is no connection yet: the log-on has not named a game server");
+    };
+    m_unconnected = {EventsQueue::instance().subscribe<EvConnectionRequested>(explain),
+                     EventsQueue::instance().subscribe<EvSendNetworkMessage>(explain)};
+
     registerTypesOnce();
     m_uiGlobals.options().readResources(); // the error window needs them before any pack is there
     if (launch.preparePhone)
@@ -173,6 +179,7 @@ bool Application::renewConnection() {
     try {
         const LocalStorage localServer("game_server", m_launch.dataFolder);
         m_connection = std::make_unique<Connection>(m_environment.connectionSettings(localServer));
+        m_unconnected = {};
         return true;
     } catch (const DataError& fault) {
         Logger::error(concat("[Application][renewConnection] ", fault.what()));

@@ -14,6 +14,7 @@
 #include "sound/sound_system.h"
 #include "ui/state/ui_globals_cache.h"
 
+#include <array>
 #include <exception>
 #include <memory>
 
@@ -80,6 +81,7 @@ private:
     SinkSplitter m_secondarySinks;
     SinkSplitter m_sinks{m_console, m_secondarySinks};
     std::unique_ptr<Connection> m_connection;
+    std::array<Subscription, 2> m_unconnected; // tell a developer while there is none
     UIGlobalsCache m_uiGlobals;
     SoundSystem m_sounds;
     Toolbox m_toolbox{m_root, m_environment};

@@ -70,6 +70,7 @@ TEST_F(Developing, WithoutAGameTheToolboxSaysWhatIsMissing) {
         {"report juggler", "World is not instantiated"},
         {"window window_settings", "Available only after login"},
         {"cheat coins 5", "Unknown command: cheat"},
+        {"login tom whiskers", "There is no connection yet"},
     };
     for (const auto& [line, answer] : answers) {
         command(line);
