@@ -20,12 +20,13 @@ std::string variableOf(const UrlVariables& variables, std::string_view name) {
     return found != variables.end() ? found->second : "";
 }
 
-// Parameters that can't be read are none, which no call that needs some accepts.
+// Parameters that can't be read are none, which no call that needs some accepts. A receipt counts only in the body,
+// since addresses end up in logs.
 WebService::Call callOf(std::string name, const WebServer::Request& request) {
     WebService::Call call{.name = std::move(name), .language = variableOf(request.headers, "accept-language")};
+    const bool isInBody = request.method == "POST" || call.name == "paymentHandleReceipt";
     try {
-        call.parameters =
-            readJson(variableOf(request.method == "POST" ? readUrlVariables(request.body) : request.query, "data"));
+        call.parameters = readJson(variableOf(isInBody ? readUrlVariables(request.body) : request.query, "data"));
     } catch (const DataError&) {
         call.parameters = {};
     }

@@ -159,7 +159,12 @@ TEST_F(ShopTest, TheStoreHasSavedAPurchaseWhenItAnswersAndTheNextRunAnnouncesIt)
     runUntil([&] { return saved.has_value(); });
     EXPECT_EQ(saved, 1);
 
-    enterShop();
+    ASSERT_EQ(logOnAnew(), "on");
+    store().trouble = {.informationError = "down"};
+    update();
+    EXPECT_THAT(m_afterUpdate, IsEmpty());
+    store().trouble = {};
+    update();
     EXPECT_THAT(m_afterUpdate, ElementsAre("bought coins_small"));
     enterShop();
     EXPECT_THAT(m_afterUpdate, IsEmpty());
@@ -199,10 +204,12 @@ TEST_F(ShopTest, AReceiptStaysUntilTheServiceHasAcceptedItAndIsCreditedOnce) {
 
 TEST_F(ShopTest, TheNextPurchaseTakesAFailedReceiptAlongAndOneOfThemIsAnnounced) {
     const std::int32_t before = coins();
-    m_web.mishaps["paymentHandleReceipt"] = {.status = 500, .times = 1};
-    buy("coins_small");
+    for (const char* outcome : {"failed coins_small", "bought coins_small"}) { // one of two receipts is credited
+        m_web.mishaps["paymentHandleReceipt"] = {.status = 500, .times = 1};
+        EXPECT_THAT(buy("coins_small"), ElementsAre("buying coins_small", outcome));
+    }
     EXPECT_THAT(buy("upsell_small"), ElementsAre("buying upsell_small", StartsWith("bought ")));
-    EXPECT_EQ(coins(), before + coinsOf("coins_small") + coinsOf("upsell_small"));
+    EXPECT_EQ(coins(), before + 2 * coinsOf("coins_small") + coinsOf("upsell_small"));
     EXPECT_THAT(store().records(), IsEmpty());
 }
 

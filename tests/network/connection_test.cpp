@@ -119,25 +119,24 @@ TEST_F(ConnectionTest, TriesEveryWayToTheServerAndLogsInByTheLast) {
 TEST_F(ConnectionTest, LosesAndDoublesNothingOnRealLines) {
     constexpr std::uint64_t LAST = 10;
     for (const int depth : {0, BY_HTTP}) {
+        Connection connection(settings());
+        m_host.trouble.bytesUntilCut.reset();
+        statuses.clear();
+        connect(m_host.port(), depth);
+        playUntil([&] { return !statuses.empty(); });
+        ASSERT_EQ(statuses[0].first, Status::ESTABLISHED);
         for (std::size_t cut = 0; cut < 4000; cut += 170) {
-            m_host.trouble.bytesUntilCut.reset();
-            statuses.clear();
             heardByServer.clear();
             heardByClient.clear();
-            Connection connection(settings());
-            connect(m_host.port(), depth);
-            playUntil([&] { return !statuses.empty(); });
-            ASSERT_EQ(statuses[0].first, Status::ESTABLISHED);
-
             m_host.trouble.bytesUntilCut = cut;
             for (std::uint64_t idx = 1; idx <= LAST; ++idx) {
                 say(idx);
-                playUntil([&] { return heardByClient.size() + 2 >= idx; });
+                playUntil([&] { return heardByClient.size() + 2 >= idx || statuses.size() > 1; });
             }
-            playUntil([&] { return heardByClient.size() >= LAST; });
+            playUntil([&] { return heardByClient.size() >= LAST || statuses.size() > 1; });
+            ASSERT_EQ(statuses.size(), 1) << "the session has ended, way " << depth << ", cut " << cut;
             ASSERT_THAT(heardByServer, ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9, 10)) << depth << ' ' << cut;
             ASSERT_THAT(heardByClient, ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9, 10)) << depth << ' ' << cut;
-            EXPECT_EQ(statuses.size(), 1);
         }
     }
 }
@@ -167,13 +166,23 @@ TEST_F(ConnectionTest, AServerThatFallsSilentIsGivenUpInTime) {
     }
 }
 
-// The time that passed before a line was lost is not taken from what it has to come back.
+// The time that passed before a line was lost is not taken from what it has to come back, and neither are the silences
+// that were overcome.
 TEST_F(ConnectionTest, ALineThatIsLostLateHasAllItsTimeToComeBack) {
     ConnectionSettings impatient = settings();
     impatient.keepAliveTimeout = 600ms;
     Connection connection(impatient);
     connect(m_host.port(), 0);
     playUntil([&] { return !statuses.empty(); });
+    for (std::uint64_t idx = 1; idx <= 3; ++idx) {
+        m_host.trouble.isSilent = true;
+        say(idx);
+        EventsQueue::instance().processAll();
+        DeviceLoop::instance().run(50ms);
+        m_host.trouble.isSilent = false;
+        playUntil([&] { return heardByClient.size() == idx || statuses.size() > 1; });
+    }
+    ASSERT_EQ(statuses.size(), 1);
     DeviceLoop::instance().run(300ms);
 
     m_host.trouble.isSilent = true;

@@ -82,10 +82,13 @@ TEST_F(SessionCodecTest, GoesOnBehindWhatWasLostAndNeverGoesBack) {
 
     SessionCodec::Bytes repeated = original;
     EXPECT_FALSE(m_server.resync(repeated));
-    SessionCodec::Bytes spoilt = m_client.buildReconnectRequest(77);
-    spoilt[100] ^= 1;
-    EXPECT_FALSE(m_server.resync(spoilt));
-    EXPECT_THAT(m_log.take(), ElementsAre(HasSubstr("can't go back"), HasSubstr("CRC check failed")));
+    for (const std::size_t place : {100, 18}) { // the second one names a place far ahead
+        SessionCodec::Bytes spoilt = m_client.buildReconnectRequest(77);
+        spoilt[place] ^= 1;
+        EXPECT_FALSE(m_server.resync(spoilt));
+    }
+    EXPECT_THAT(m_log.take(),
+                ElementsAre(HasSubstr("can't go back"), HasSubstr("CRC check failed"), HasSubstr("Invalid header")));
 
     m_client.queued(); // lost as well
     block = m_client.buildReconnectRequest(77);

@@ -123,6 +123,7 @@ TEST(WireFormat, IsWhatServersOfAnotherMakeExpect) {
     const Bytes handshake = client.buildHandshakeRequest();
     ASSERT_EQ(handshake.size(), 256);
     const ForeignServer server(handshake);
+    EXPECT_NE(server.read(Bytes(64), 0), server.write(Bytes(64), 0)) << "one stream for both directions";
 
     MsgNetwork::PeerPing ping;
     ping.set_idx(5);

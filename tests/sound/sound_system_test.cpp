@@ -177,6 +177,13 @@ TEST_F(SoundSystemTest, KeepsThePlayersMuteAndSilencesTheInactiveApplication) {
     m_system.emplace(*m_output, m_playerInfo, 1);
     EXPECT_TRUE(m_system->soundMute());
     EXPECT_FALSE(m_system->musicMute());
+
+    m_system->setSoundMute(false);
+    m_system->setMusicMute(true);
+    m_system.reset();
+    m_system.emplace(*m_output, m_playerInfo, 1);
+    EXPECT_FALSE(m_system->soundMute());
+    EXPECT_TRUE(m_system->musicMute());
 }
 
 // Three seconds of music under a sound that wants to be heard.

@@ -64,7 +64,11 @@ TEST_F(Loading, WithoutThePackIndexOrWithADamagedPackAnotherTryIsOffered) {
     see("Lost the thread");
 
     std::filesystem::copy(CLIENT_FOLDER, client, copy_options::recursive | copy_options::overwrite_existing);
+    holdFiles();
     tap("Try again");
+    leaveApp();
+    returnToApp();
+    deliverFiles();
     waitForGame();
     step("home");
 }
