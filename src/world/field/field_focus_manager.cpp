@@ -71,13 +71,15 @@ void FieldFocusManager::placeMenus() {
             place(*menu.window, menu.anchor);
 }
 
-// On the side of the anchor that has more room.
+// On the side of the anchor that has more room. Where even that is too narrow, the menu lies over the anchor in part.
 void FieldFocusManager::place(UIWindow& window, const Rectangle& anchor) const {
     const Rectangle seen{anchor.x * m_zoom - m_scroll.x, anchor.y * m_zoom - m_scroll.y, anchor.width * m_zoom,
                          anchor.height * m_zoom};
     const Size size{window.format().width(), window.format().height()};
     const Constraints& padding = m_config->screenPadding;
-    const double x = seen.x + seen.width / 2 < m_stage.width / 2 ? seen.right() : seen.x - size.width;
+    const double x = seen.x + seen.width / 2 < m_stage.width / 2
+                         ? std::min(seen.right(), m_stage.width - padding.right - size.width)
+                         : std::max(seen.x - size.width, padding.left);
     const double y = MathUtils::trimNumber(seen.y + (seen.height - size.height) / 2, padding.top,
                                            m_stage.height - padding.bottom - size.height);
     window.move(MathUtils::roundBy(x, 1), MathUtils::roundBy(y, 1));

@@ -87,6 +87,11 @@ TEST_F(HomeFieldTest, AMenuOpensBesideATappedWidgetAndFollowsTheGround) {
     EXPECT_EQ(field->scroll(), (Point{20, 0}));
     EXPECT_EQ(menu()->rootNode().localToGlobal(), (Point{480, 20}));
 
+    field->onResize({300, 640});
+    drag({400, 50}, {200, 50});
+    EXPECT_EQ(field->localToGlobal({700, 0}).x, 150);
+    EXPECT_EQ(menu()->rootNode().localToGlobal(), (Point{0, 20})) << "there is no room beside the widget";
+
     field->removeAndDisposeWidget(*field->findWidget(1));
     EXPECT_EQ(diary, " +1 -1");
     EXPECT_TRUE(menu()->closing());
