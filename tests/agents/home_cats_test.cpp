@@ -119,6 +119,24 @@ TEST_F(HomeCats, MergedCatsFlyIntoTheIncubatorAfterTheirWidgetsHaveGone) {
     EXPECT_EQ(complaints(), Lines{});
 }
 
+TEST_F(HomeCats, WhereTheScreenIsNarrowTheGardenFollowsNewAndMergingCats) {
+    field().onResize({400, 640});
+    const auto isSeen = [&](int id) {
+        const double x = field().localToGlobal(field().findWidget(id)->position()).x;
+        return x > 50 && x < 350;
+    };
+    send({"{id: 1, type: 1}", "{id: 2, type: 1}", "{id: 5, type: 5}"});
+    for (const int born : {1, 2}) {
+        notify(concat("notification_type: 11, arg1: ", born));
+        play(50);
+        EXPECT_TRUE(isSeen(born));
+    }
+    EXPECT_FALSE(isSeen(5));
+    send({}, "{deleted: [1, 2], notifies: [{notification_type: 10, arg1: 5, arg2: 1, arg3: 2}]}");
+    play(50);
+    EXPECT_TRUE(isSeen(5));
+}
+
 TEST_F(HomeCats, TheWorldMayEndInTheMiddleOfAMerge) {
     send({"{id: 1, type: 1}", "{id: 2, type: 1}", "{id: 5, type: 5}"});
     send({}, "{deleted: [1], notifies: [{notification_type: 10, arg1: 5, arg2: 1, arg3: 2}]}");

@@ -125,6 +125,23 @@ TEST_F(Hints, AnArrowTakesTheMostCentralNodeAndKeepsItAndItsSideWhileItCan) {
     EXPECT_EQ(layer().children().size(), 1u);
 }
 
+TEST_F(Hints, WhatIsSpokenOfOrPointedAtComesIntoSightAndComesBackWhenItIsLeftOutside) {
+    DisplayNode goal;
+    place(goal, {-300, 300});
+    hints.revealWith([](const DisplayNode& node) { return (const_cast<DisplayNode&>(node).move(400, 300), true); });
+    ask(first, "elements: [{type: hint/dialog, anchor: goal}]");
+    EXPECT_EQ(goal.x(), 400);
+
+    pointAt("");
+    for (int x = 400; x < 1100; x += 5) { // the player drags the ground
+        goal.move(x, 300);
+        play();
+        ASSERT_EQ(goal.x(), x);
+    }
+    play(90);
+    EXPECT_EQ(goal.x(), 400);
+}
+
 TEST_F(Hints, AFlareLetsTouchesThroughToItsTargetAloneWhileThatIsOnTheScreen) {
     for (const char* flare : {"flare: {holeDiameter: 100}", "flare: {holeDiameter: 0}", "flare: {mask: test_late}"}) {
         SCOPED_TRACE(flare);

@@ -43,18 +43,24 @@ static LocationTable::Reaction therapy(std::string_view kind, void (HomeCatWidge
 
 static void applyCatBorn(const ItemNotify& told, World& world) {
     HomeNotifications::debug("cat born: cat=", told.arg1());
-    if (auto* cat = HomeNotifications::findWidget<HomeCatWidget>(world, told.arg1(), "born cat"))
+    if (auto* cat = HomeNotifications::findWidget<HomeCatWidget>(world, told.arg1(), "born cat")) {
         cat->startBornEffect();
+        world.view().homeField().follow(cat->position());
+    }
 }
 
-// This update removes the cat's widget, so a phantom takes its place until the cat's turn to fly comes.
+// This update removes the cat's widget, so a phantom takes its place until the cat's turn to fly comes. The garden
+// follows the flight.
 static std::shared_ptr<ICommand> mergeFlight(const HomeCatWidget& cat, const IFieldWidget& merger,
-                                             const Archive& config, Juggler& juggler) {
+                                             const Archive& config, World& world) {
+    Juggler& juggler = world.juggler();
     const auto phantom = cat.createWaitingEffect(config.getString("phantomAnimation"));
     juggler.start(phantom);
     return std::make_shared<CmdSequential>(
         Commands{std::make_shared<CmdCustom>([phantom] { phantom->stop(); }),
                  cat.createCmdPlayEffect(config.getString("takeoffAnimation"), cat),
+                 std::make_shared<CmdCustom>(
+                     [&world, goal = merger.position()] { world.view().homeField().follow(goal); }, "follow the cat"),
                  cat.createCmdPlayEffect(config.getString("landingAnimation"), merger)});
 }
 
@@ -76,8 +82,8 @@ static void applyMergeStarted(const ItemNotify& told, World& world) {
         return std::make_shared<CmdPause>(juggler, config.getInteger(key));
     };
     const auto flights = std::make_shared<CmdParallel>(Commands{
-        mergeFlight(*first, *merger, config, juggler),
-        std::make_shared<CmdSequential>(Commands{pause("delay"), mergeFlight(*second, *merger, config, juggler)})});
+        mergeFlight(*first, *merger, config, world),
+        std::make_shared<CmdSequential>(Commands{pause("delay"), mergeFlight(*second, *merger, config, world)})});
     juggler.start(std::make_shared<ScriptPlayer>(Commands{pause("startPause"), flights}, "MergeStarted"));
 }
 

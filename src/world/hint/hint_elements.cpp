@@ -10,10 +10,31 @@
 
 namespace quintfell {
 
+// Of the nodes with that name the nearest to the middle that is wholly on the screen, or else the nearest that can be
+// brought there.
+static DisplayNode* bringIntoSight(const std::string& anchor, HintsManager& manager) {
+    const Rectangle screen = manager.view().screen();
+    std::vector<DisplayNode*> nodes = manager.world().anchors().allByName(anchor);
+    std::ranges::stable_sort(nodes, {}, [&](const DisplayNode* node) {
+        return (node->localToGlobal() - Point{screen.width / 2, screen.height / 2}).length();
+    });
+    const auto isInSight = [&](const DisplayNode* node) {
+        const Point place = node->localToGlobal();
+        const Rectangle bounds = node->getBounds();
+        return place.x + bounds.x >= 0 && place.y + bounds.y >= 0 && place.x + bounds.right() <= screen.width &&
+               place.y + bounds.bottom() <= screen.height;
+    };
+    auto chosen = std::ranges::find_if(nodes, isInSight);
+    if (chosen == nodes.end())
+        chosen = std::ranges::find_if(nodes, [&](const DisplayNode* node) { return manager.reveal(*node); });
+    return chosen != nodes.end() ? *chosen : nullptr;
+}
+
 // The dialog
 
 HintDialogElement::HintDialogElement(const Archive& archive)
     : m_signal(archive.getString("signal")),
+      m_anchor(archive.getString("anchor")),
       m_phrases(textsOf(archive.getArray("phrases"))),
       m_layer(archive.getString("layer", HintsView::LAYER_WINDOW)),
       m_conditions(ConditionUtils::parse(archive, "conditions")) {}
@@ -27,6 +48,7 @@ void HintDialogElement::init(HintsManager& manager) {
 }
 
 void HintDialogElement::show(HintsManager& manager) {
+    bringIntoSight(m_anchor, manager);
     manager.view().showDialog(m_phraseIndex < m_phrases.size() ? m_phrases[m_phraseIndex] : "", m_layer, *this);
 }
 
@@ -58,8 +80,8 @@ void HintArrowElement::init(HintsManager& manager) {
 bool HintArrowElement::trigger(HintsManager& manager) {
     if (!ConditionUtils::check(m_conditions)) {
         m_target = nullptr;
-    } else if (isStale(manager)) {
-        m_target = chooseTarget(manager);
+    } else if (!hasTarget(manager)) {
+        m_target = bringIntoSight(m_anchor, manager);
         if (m_isShown && m_target)
             show(manager);
     }
@@ -76,27 +98,20 @@ void HintArrowElement::hide(HintsManager& manager) {
     manager.view().hideArrow();
 }
 
-bool HintArrowElement::isStale(HintsManager& manager) const {
-    return !m_target || !manager.world().anchors().contains(m_anchor, *m_target);
+bool HintArrowElement::hasTarget(HintsManager& manager) const {
+    return m_target && manager.world().anchors().contains(m_anchor, *m_target);
 }
 
-// The nearest that is wholly on the screen, or else the nearest that can be brought there.
-DisplayNode* HintArrowElement::chooseTarget(HintsManager& manager) const {
-    const Rectangle screen = manager.view().screen();
-    std::vector<DisplayNode*> nodes = manager.world().anchors().allByName(m_anchor);
-    std::ranges::stable_sort(nodes, {}, [&](const DisplayNode* node) {
-        return (node->localToGlobal() - Point{screen.width / 2, screen.height / 2}).length();
-    });
-    const auto isInSight = [&](const DisplayNode* node) {
-        const Point place = node->localToGlobal();
-        const Rectangle bounds = node->getBounds();
-        return place.x + bounds.x >= 0 && place.y + bounds.y >= 0 && place.x + bounds.right() <= screen.width &&
-               place.y + bounds.bottom() <= screen.height;
-    };
-    auto chosen = std::ranges::find_if(nodes, isInSight);
-    if (chosen == nodes.end())
-        chosen = std::ranges::find_if(nodes, [&](const DisplayNode* node) { return manager.reveal(*node); });
-    return chosen != nodes.end() ? *chosen : nullptr;
+void HintArrowElement::tick(HintsManager& manager) {
+    constexpr int PATIENCE = 60; // frames
+    if (!hasTarget(manager))
+        return manager.trigger();
+    const Point place = m_target->localToGlobal();
+    const bool isLost = !manager.view().screen().contains(place);
+    m_framesLost = isLost && place == m_lostAt ? m_framesLost + 1 : 0;
+    m_lostAt = place;
+    if (m_framesLost == PATIENCE)
+        manager.reveal(*m_target);
 }
 
 void HintElementTypes::registerTypes(TypeFactory& factory) {

@@ -23,12 +23,12 @@ public:
     virtual void show(HintsManager& manager) = 0;
     virtual void hide(HintsManager& manager) = 0;
 
-    // Asked in every frame while it is shown, for a change of which nobody tells.
-    virtual bool isStale(HintsManager&) const { return false; }
+    // In every frame while it is shown, for changes of which nobody tells.
+    virtual void tick(HintsManager&) {}
 };
 
-// Some phrases, one after the other. Behind the last one it sends its signal; once that has come, from anybody, it is
-// over.
+// Some phrases, one after the other, and in sight what they are about: a node of the "anchor". Behind the last one it
+// sends its signal; once that has come, from anybody, it is over.
 class HintDialogElement final : public IHintElement {
 public:
     explicit HintDialogElement(const Archive& archive);
@@ -42,6 +42,7 @@ public:
 
 private:
     std::string m_signal;
+    std::string m_anchor;
     std::vector<std::string> m_phrases;
     std::string m_layer;
     std::size_t m_phraseIndex = 0;
@@ -51,7 +52,8 @@ private:
 };
 
 // An arrow at the node of an anchor that is nearest to the middle of the screen. It stays with that node for as long as
-// the node has the name. Where all are out of sight, the ground is moved.
+// the node has the name. Where all are out of sight, the ground is moved. So it is when the node has left the screen,
+// by a drag or a turned phone, and stays outside.
 class HintArrowElement final : public IHintElement {
 public:
     explicit HintArrowElement(const Archive& archive);
@@ -60,14 +62,16 @@ public:
     bool trigger(HintsManager& manager) override;
     void show(HintsManager& manager) override;
     void hide(HintsManager& manager) override;
-    bool isStale(HintsManager& manager) const override;
+    void tick(HintsManager& manager) override;
 
 private:
-    DisplayNode* chooseTarget(HintsManager& manager) const;
+    bool hasTarget(HintsManager& manager) const;
 
     std::string m_anchor;
     HintsView::ArrowLook m_look;
     Ref<DisplayNode> m_target;
+    Point m_lostAt;       // off the screen
+    int m_framesLost = 0; // at that place
     bool m_isShown = false;
     Conditions m_conditions;
     Subscription m_anchorObserver;

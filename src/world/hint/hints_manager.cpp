@@ -47,9 +47,8 @@ void HintsManager::remove(const void* owner) {
 }
 
 void HintsManager::tick() {
-    if (const IHintElement* shown = m_active ? m_active->activeElementOrNull() : nullptr;
-        shown && shown->isStale(*this))
-        trigger();
+    if (IHintElement* shown = m_active ? m_active->activeElementOrNull() : nullptr)
+        shown->tick(*this);
     m_view->tick();
 }
 

@@ -66,9 +66,21 @@ void HomeField::restAround(Point ground) {
 bool HomeField::bringIntoSight(const DisplayNode& node) {
     if (!active() || !groundCanvas().contains(&node))
         return false;
-    ScrollDragAdapter::of(m_dragArea)->interrupt();
-    m_glideGoal = atRest(m_scroll + node.localToGlobal() - middleOfStage());
+    glideTo(node.localToGlobal());
     return true;
+}
+
+void HomeField::follow(Point ground) {
+    constexpr double HALF_A_BUILDING = 105;
+    const Point place = ground * fitScale() - m_scroll;
+    const double room = HALF_A_BUILDING * fitScale();
+    if (active() && (place.x < room || place.x > m_stage.width - room))
+        glideTo(place);
+}
+
+void HomeField::glideTo(Point onStage) {
+    ScrollDragAdapter::of(m_dragArea)->interrupt();
+    m_glideGoal = atRest(m_scroll + onStage - middleOfStage());
 }
 
 // The closer, the slower.

@@ -34,6 +34,9 @@ public:
     // for anything else.
     bool bringIntoSight(const DisplayNode& node);
 
+    // Something happens at this point of the ground. Unless the player sees it anyway, the ground glides there.
+    void follow(Point ground);
+
 private:
     bool clickDisabledByDrag() const override { return ScrollDragAdapter::of(m_dragArea)->clickDisabledByDrag(); }
 
@@ -50,6 +53,7 @@ private:
 
     // As far as the zone lets it, this point of the ground lies in the middle of the stage.
     void restAround(Point ground);
+    void glideTo(Point onStage);
     void glide();
     Point middleOfStage() const { return Point{m_stage.width, m_stage.height} * 0.5; }
 

@@ -111,6 +111,7 @@ void FirstMinutes::followEveryHint() {
     see(Target("Level 4").in("window_merge"));
     followArrow();
     readHint("incubator is at work");
+    EXPECT_TRUE(sees(widget(HomeItemType::debug_incubator)));
     readHint("Open the map");
     followArrow();
     readHint("these cottages");
@@ -119,6 +120,8 @@ void FirstMinutes::followEveryHint() {
     readHint("kitten is here");
     followArrow();
     waitUntil("the kitten", [this] { return !hasLessons(); });
+    see(widget(HomeItemType::debug_cat, 2));
+    step("kitten");
     EXPECT_EQ(player().deeds.at("hatch"), 1);
     EXPECT_EQ(player().deeds.at("merge"), 1);
 }
