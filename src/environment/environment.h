@@ -26,17 +26,17 @@ struct MobileOptions;
 struct PhoneServices;
 
 struct EnvironmentSettings {
-    std::string installFolder; // holds the options files
-    std::string clientRootUrl; // where the packs are: a folder or a web address
-    ValueMap options;          // win over those of the files
+    std::string installFolder; // the folder with the options files
+    std::string clientRootUrl; // the place of the packs: a folder or a web address
+    ValueMap options;          // override those of the files
 };
 
-// The game's one gateway to the device and to the services outside: options, log-on, reports, the shop and the social
-// network. The first start address that the browser delivers begins the log-on, and EvEnviromentInitComplete tells how
-// each one ended.
+// Connects the game with the device and with outside services: options, log-on, reports, the shop and the social
+// network. The log-on begins when the device reports why the program was started. EvEnviromentInitComplete is posted at
+// the end of each log-on.
 class Environment {
 public:
-    // The services and the store must outlive it, and the Locale is chosen before.
+    // The services and the store must outlive the environment. The Locale must have been chosen before.
     Environment(const EnvironmentSettings& settings, PhoneServices& services, LocalStorage& playerInfo);
     Environment(const Environment&) = delete;
     Environment& operator=(const Environment&) = delete;
@@ -44,25 +44,25 @@ public:
 
     bool useExpansion() const;
     bool showStats() const;
-    std::string quickLoginPrefix() const; // for the console; empty unless the options give one
+    std::string quickLoginPrefix() const; // for the console; empty if the options don't contain one
     const std::optional<std::string>& logsUploadUrlOrNull() const;
     const std::vector<std::string>& locales() const { return m_locales; }
     const std::string& clientRootUrl() const { return m_clientRootUrl; } // ends in "/"
 
-    // The game server's key and mask from the options or, when they name no key, what a server on this device has
-    // written down by now. Throws DataError when neither will do.
+    // Returns the game server's key and mask from the options. If these have no key, uses the one that a server on this
+    // device has stored. Throws DataError if there is no valid key.
     ConnectionSettings connectionSettings(const LocalStorage& localServer) const;
 
-    // Logs on with the token that is kept. Without one it ends as a success, and startAutoLogon() gets one.
+    // Logs on with the stored token. If there is none, this counts as a success too, and startAutoLogon() must get one.
     void startInitialize();
     void startAutoLogon();
     void startDdlLogon();
     void startFacebookLogon();
 
-    // Forgets all that the log-on brought but the token, and posts EvStartWebConnect.
+    // Drops all results of the log-on except the token, and posts EvStartWebConnect.
     void relogon();
 
-    // Calls back once, when the device has its identifier: at once if it can be had now.
+    // Calls back once when the device has an identifier. If it has one already, calls back within this call.
     void requestDeviceId(Subscription& held, std::function<void()> callback);
 
     bool isLoggedIn() const;
@@ -70,7 +70,7 @@ public:
     const std::vector<std::string>& botAvatars() const;
     std::string makeAbsoluteWebUrl(std::string_view path) const;
 
-    // Whether the web service's methods are known. A call of one that it doesn't offer does nothing.
+    // True if the methods of the web service are known. Calling a method that it doesn't offer does nothing.
     bool isApiReady() const;
     IObservable& apiChanged();
     bool canSendWebReport() const;

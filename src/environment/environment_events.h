@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// An event that is known by its class alone.
+// The base of events that have one id for their class.
 template <class Event>
 struct EnvironmentEvent : IEvent {
     static inline const EventId ID;
@@ -13,7 +13,7 @@ struct EnvironmentEvent : IEvent {
     const EventId& id() const override { return ID; }
 };
 
-// A log-on has ended. It is a success also when the player has no token yet: Environment::isLoggedIn() tells.
+// A log-on has ended. It also counts as a success if the player has no token yet; see Environment::isLoggedIn().
 struct EvEnviromentInitComplete final : EnvironmentEvent<EvEnviromentInitComplete> {
     EvEnviromentInitComplete(bool success, StatusCode statusCode) : success(success), statusCode(statusCode) {}
 
@@ -21,7 +21,7 @@ struct EvEnviromentInitComplete final : EnvironmentEvent<EvEnviromentInitComplet
     StatusCode statusCode;
 };
 
-// Asks the application to show that it waits for the web service, and to log on anew.
+// Asks the application to log on again, and to show that it is waiting for the web service.
 struct EvStartWebConnect final : EnvironmentEvent<EvStartWebConnect> {
     explicit EvStartWebConnect(bool initialize) : initialize(initialize) {}
 

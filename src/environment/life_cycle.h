@@ -12,8 +12,8 @@ class DeviceSystem;
 class Orvo;
 class PublisherSdk;
 
-// What a phone expects of a game: it keeps the screen awake only while it is in front, doesn't linger in the
-// background, and answers the back key itself. The publisher's SDK hears of all that too.
+// The game's behaviour on a phone: it keeps the screen on only while it is active, ends after some time in the
+// background, and handles the back key itself. Also reports all this to the publisher's SDK.
 class LifeCycle {
 public:
     static constexpr std::chrono::milliseconds BACKGROUND_INACTIVE_CONNECTION_TIMEOUT{240'000};
@@ -21,21 +21,21 @@ public:
     LifeCycle(DeviceSystem& system, PublisherSdk& publisher);
     ~LifeCycle();
 
-    // The application passes both on from its window. The back key is taken, and must then reach nobody else.
+    // The application passes these on from its window. If the back key is handled here, nothing else may handle it.
     void onActivate(bool active);
     bool takeKeystroke(const Keystroke& keystroke);
 
-    // The game is in front again.
+    // Fires when the game has become active again.
     IObservable& activated() { return m_activated; }
 
-    // A page that hosts the game would forbid it.
+    // Always true here. In a web page, the game couldn't end the program.
     static constexpr bool canExit() { return true; }
 
-    // Tells `exiting`, and ends the program with the code 0.
+    // Fires `exiting` and ends the program with the code 0.
     void exit();
     IObservable& exiting() { return m_exiting; }
 
-    // Ends the program with the code -1: now, or when it next goes to the background.
+    // End the program with the code -1, now or when it next goes to the background.
     void crashApp();
     void crashAfterSuspend() { m_crashesAfterSuspend = true; }
 
@@ -43,7 +43,7 @@ private:
     void onDeactivate();
 
     DeviceSystem& m_system;
-    std::unique_ptr<Orvo> m_orvo; // none when it didn't start
+    std::unique_ptr<Orvo> m_orvo; // null if it couldn't be started
     bool m_crashesAfterSuspend = false;
     Signal m_activated;
     Signal m_exiting;

@@ -13,20 +13,21 @@ class IFileStorage {
 public:
     virtual ~IFileStorage() = default;
 
-    // None when the storage doesn't hold the file or can't read it. Is called on other threads, on several at once.
+    // Returns nothing if the storage doesn't have the file or can't read it. Called on other threads, also on several
+    // at once.
     virtual std::optional<Value::Bytes> getFileOrNull(const std::string& path) const = 0;
 };
 
-// Loads a file of the client by its path below the client root: from the first storage that has it, else from the root
-// itself.
+// Loads a file of the client by its path below the client root. It comes from the first storage that has it, or else
+// from the root itself.
 class ClientFileLoader {
 public:
     static void registerStorage(std::shared_ptr<IFileStorage> storage);
     static void unRegisterStorage(const std::shared_ptr<IFileStorage>& storage);
     static bool hasStorages();
 
-    // Calls done once, never inside this call; the subscription stays in its place until then. The revision is for web
-    // servers, whose answers may be kept on the way.
+    // Calls `done` once, but never within this call. `held` must exist until then. The revision is added to web
+    // addresses, so that no old copy from a cache is used.
     static void load(Subscription& held, const std::string& path, const std::string& revision, FileDone done,
                      FileProgress progress = {});
 };

@@ -4,8 +4,8 @@
 
 namespace quintfell {
 
-// Whether a path from the index or a description stays below the client root, also for a server that decodes it: it
-// names no scheme and no drive, doesn't begin at the top, and never goes up.
+// Returns true if a path from the index or a description stays below the client root, also after a server has decoded
+// it. Such a path has no scheme and no drive, isn't absolute, and never leads up.
 bool isClientPath(std::string_view path);
 
 } // namespace quintfell

@@ -2,7 +2,7 @@
 
 namespace quintfell {
 
-// A definition among the program's own sources takes the place of this one.
+// The program can replace this definition by its own.
 [[gnu::weak]] std::span<const std::uint8_t> compiledInPack() {
     return {};
 }

@@ -5,9 +5,9 @@
 
 namespace quintfell {
 
-// The resources that the program carries in itself, for the time before any pack is there: one AMF3 value, a map from
-// class name to resource name to a text or to an asset {kind, data, desc}. Empty unless the program brings a definition
-// of its own, which the packer writes.
+// The resources that are compiled into the program, for the time before any pack has loaded. They are one AMF3 value: a
+// map from class name to a map from resource name to a text or an asset {kind, data, desc}. Empty unless the program
+// has its own definition, which the packer writes.
 std::span<const std::uint8_t> compiledInPack();
 
 } // namespace quintfell

@@ -9,17 +9,17 @@ namespace quintfell {
 
 class IResHandler;
 
-// Binds a configuration resource to the object that reads it: the object reads it when it loads and again whenever it
-// is loaded anew, and then its users hear updated(). What is there already is read at once, so a class that binds
-// itself declares the loader as its last member.
+// Connects a configuration resource with the object that reads it. The object reads the resource when it loads and at
+// each reload, and then updated() fires. If the resource has loaded already, it is read within the constructor. So a
+// class that reads its own configuration must declare the loader as its last member.
 class ConfigLoader {
 public:
-    // Unless the resource is required, an empty id is fine and reads as an empty description.
+    // With `required` = false the id may be empty, which reads as an empty description.
     ConfigLoader(std::string_view resourceId, ISerializable& target, bool required = true, Archive context = {});
     ConfigLoader(const ConfigLoader&) = delete;
     ConfigLoader& operator=(const ConfigLoader&) = delete;
 
-    // Binds another resource. The one that is bound already is not read again.
+    // Changes to another resource. Does nothing if it is the current one.
     void update(std::string_view resourceId);
 
     IObservable& updated() { return m_updated; }

@@ -10,8 +10,8 @@
 
 namespace quintfell {
 
-// An eighth of each side, at least one pixel. Each is the mean of the diagonal of its block: the copy is seen for a
-// moment only, and every page pays for it.
+// Returns a copy with an eighth of each side, but at least one pixel. Each pixel is the mean of only the diagonal of
+// its block, because every page needs such a copy and it is only visible for a moment.
 static Bitmap reduced(const Bitmap& bitmap) {
     constexpr int SCALE = 8;
     Bitmap copy = Bitmap::transparent(std::max(bitmap.width / SCALE, 1), std::max(bitmap.height / SCALE, 1));

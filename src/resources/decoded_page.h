@@ -7,12 +7,12 @@
 
 namespace quintfell {
 
-// What the worker makes of the file of a page. A compressed page goes to the GPU as it is, where that can read it.
+// The decoded file of a page, as the worker returns it. A compressed page stays compressed if the GPU can read it.
 struct DecodedPage {
     enum class Format { PICTURE, ASTC, ASTC_FOR_GPU };
 
     Bitmap pixels;
-    Bitmap reducedCopy; // stands in while the pixels are on their way back
+    Bitmap reducedCopy; // shown while the real pixels are being decoded again
     Value compressed;
     std::string error;
 

@@ -6,18 +6,18 @@
 
 namespace quintfell {
 
-// What a release says of the archive of client files that the store delivers beside it, and by which that is asked for.
-// The text, expansion_info.txt, is compiled in.
+// The version and size of the expansion archive, which the store delivers beside the program and which contains client
+// files. They are read from expansion_info.txt, which is compiled into the program.
 class ExpansionInfo {
 public:
     static const ExpansionInfo& instance();
 
-    // Lines of a name, a colon and a value. What is missing is reported as a fatal error and counts as 0.
+    // Reads lines with a name, a colon and a value. A missing value is reported as a fatal error and counts as 0.
     explicit ExpansionInfo(std::string_view description);
 
     std::int32_t versionCode() const;
 
-    // In bytes; 0 while no archive belongs to the build.
+    // In bytes; 0 if the build has no archive.
     std::int32_t mainPackageSize() const;
 
 private:

@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-// A file that a pack carries unchanged, for whoever plays or registers it.
+// A file that a pack contains unchanged, such as a sound or a font.
 class FileContent : public ResContent {
 public:
     explicit FileContent(Value bytes) : m_bytes(std::move(bytes)) {}
@@ -12,7 +12,7 @@ public:
     const Value::Bytes& bytes() const { return m_bytes.bytes(); }
 
 private:
-    Value m_bytes; // shared with the pack
+    Value m_bytes; // shares its memory with the pack
 };
 
 class SoundFile final : public FileContent {
@@ -23,7 +23,7 @@ class FontFile final : public FileContent {
     using FileContent::FileContent;
 };
 
-// Data of no kind that the program knows.
+// Data of an unknown kind.
 class BinaryFile final : public FileContent {
     using FileContent::FileContent;
 };

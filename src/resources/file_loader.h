@@ -12,7 +12,7 @@
 namespace quintfell {
 
 struct LoadedFile {
-    Value data; // bytes
+    Value data; // the bytes of the file
     std::string error;
 
     bool ok() const { return error.empty(); }
@@ -20,9 +20,10 @@ struct LoadedFile {
 };
 
 using FileDone = std::function<void(const LoadedFile&)>;
-using FileProgress = std::function<void(std::int64_t loaded, std::int64_t total)>; // total is 0 while unknown
+using FileProgress = std::function<void(std::int64_t loaded, std::int64_t total)>; // total is 0 while it is unknown
 
-// Loads a file of this machine, by its path, or of a web server. Done is called once, never inside this call.
+// Loads a local file by its path, or a file from a web server by its address. Calls `done` once, but never within this
+// call.
 [[nodiscard]] Subscription loadFile(const std::string& location, FileDone done, FileProgress progress = {});
 
 } // namespace quintfell

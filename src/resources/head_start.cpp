@@ -14,9 +14,9 @@ namespace quintfell {
 
 namespace {
 
-constexpr std::size_t MOST_PAGES = 4; // each has a thread of its own
+constexpr std::size_t MOST_PAGES = 4; // each page is read by its own thread
 
-using Pages = std::map<std::string, HeadStart::Page>; // by their paths
+using Pages = std::map<std::string, HeadStart::Page>; // the keys are paths
 
 struct Reading {
     std::string rootFolder;

@@ -10,25 +10,25 @@
 
 namespace quintfell {
 
-// Reads what every start needs first, the pack index and the first pages to preload, while there is no window yet:
-// until the graphics driver is up, the program's own thread can do nothing else. Everything is handed out once, to the
-// same classes that would otherwise read it then.
+// Reads the pack index and the first pages to preload on other threads while the window is being opened. The program's
+// own thread has to wait for the graphics driver during that time. Each result is handed out once, to the class that
+// would otherwise read the file itself.
 class HeadStart {
 public:
     HeadStart() = delete;
 
-    // For a client whose files lie in a folder of this machine.
+    // Starts reading. The root must be a local folder.
     static void begin(const std::string& rootFolder);
 
-    // None for any other root, and for an index that can't be read: the usual way finds out why.
+    // Returns nothing for another root or an unreadable index. The normal load then reports the error.
     static std::optional<Value> takeIndex(const std::string& rootUrl);
 
-    // Null when nobody has begun with that page. The result may have to be waited for, and is none when there is no
-    // such file.
+    // A page that is being read. The pointer is null if reading it wasn't started. The result may not be ready yet, and
+    // is empty if there is no such file.
     using Page = std::shared_ptr<std::future<std::optional<DecodedPage>>>;
     static Page takePage(const std::string& path);
 
-    // What nobody has taken by now isn't wanted.
+    // Drops all results that weren't taken, and ends their threads.
     static void end();
 };
 

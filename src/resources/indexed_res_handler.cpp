@@ -23,7 +23,8 @@ static bool isCarried(const IndexedResHandler::Source& source) {
     return source.packs.size() == 1 && dynamic_cast<const ResPackStatic*>(source.packs.front());
 }
 
-// The index lists what the program carries once more. That is on the screen by then, and is not decoded a second time.
+// The index also lists the resources that are compiled into the program. They are on the screen by then, so they aren't
+// decoded again.
 void IndexedResHandler::setSource(Source source, Value desc) {
     const bool isSame = isCarried(m_source) && isCarried(source) && source.dataName == m_source.dataName &&
                         source.locale == m_source.locale && desc == m_desc;
@@ -66,7 +67,7 @@ void IndexedResHandler::fetch() {
             m_currentPack = pack;
             return pack->fetchResource(*this);
         }
-    packs().front()->addFetchCompleteListener(*this); // in case it is tried again for somebody else
+    packs().front()->addFetchCompleteListener(*this); // another handle may cause a new attempt
     m_state = STATE_ERROR;
     m_listeners.call();
 }
@@ -128,7 +129,8 @@ void IndexedResHandler::setRes(const RawRes& res) {
     }
 }
 
-// What the program carries is sound. False also for a loose file that takes the place of a carried one.
+// Returns true for a resource that is compiled into the program, which is always valid. Returns false if a loose file
+// has replaced it.
 static bool isCarriedFile(const IndexedResHandler::Source& source, const Value& file) {
     return isCarried(source) &&
            std::get<Value>(source.packs.front()->getResByName(source.dataName, source.locale))["data"] == file;

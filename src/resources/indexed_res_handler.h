@@ -10,27 +10,27 @@ namespace quintfell {
 
 class ResPack;
 
-// What a pack or a loose file holds of a resource: a page of pixels, a text, an asset {kind, data}, or a record of a
-// binary kind, packed or read already. The handle makes of it what its users get.
+// The data of a resource in a pack or a loose file: a page of pixels, a text, an asset {kind, data}, or a binary
+// record, which may have been read already. The handle converts it to the content for its users.
 using RawRes = std::variant<Value, Frame, std::shared_ptr<const ResContent>>;
 
-// The one handle of a name, with the side that the registry, the packs and the overlay of loose files see. A name that
-// no index knows has one too: it can't be had, until a loose file brings it.
+// The handle of a resource, with the functions for the registry, the packs and the loose files. An unknown name has a
+// handle too. It isn't available until a loose file provides the resource.
 class IndexedResHandler final : public IResHandler {
 public:
     enum State {
-        STATE_INITIAL = 0, // nobody asked yet, or the content was dropped
+        STATE_INITIAL = 0, // not requested yet, or the content was dropped
         STATE_ERROR = 1,
         STATE_LOADED = 2,
         STATE_FETCHING = 3,
-        STATE_RAW_LOAD_TRY = 5, // a loose file is on its way
+        STATE_RAW_LOAD_TRY = 5, // a loose file is being loaded
     };
 
-    // Where the data lies.
+    // The place of the data.
     struct Source {
-        std::string dataName; // a picture on an atlas page has the page's
+        std::string dataName; // for a picture on an atlas page, the name of the page
         std::string locale;
-        std::vector<ResPack*> packs; // in order of preference
+        std::vector<ResPack*> packs; // in the order of preference
     };
 
     explicit IndexedResHandler(std::string name) : m_name(std::move(name)) {}
@@ -50,39 +50,40 @@ public:
     bool debug_isReferenced() const override { return isReferenced(); }
     bool debug_isPackAutoDisposed() const override;
 
-    // "Picture", "Sound", "Text", "Movie" for a drawing that moves, "Meta" for all else, "null" without content.
+    // Returns "Picture", "Sound", "Text", "Movie" for an animated drawing, "Meta" for other content, or "null" without
+    // content.
     std::string_view getTypeString() const;
 
     const std::string& name() const { return m_name; }
 
-    // False for a name that nothing has brought yet.
+    // False if neither an index nor a loose file contains the name.
     bool isKnown() const { return !m_source.dataName.empty(); }
     bool isReferenced() const { return !m_listeners.empty(); }
     const Source& source() const { return m_source; }
     const std::vector<ResPack*>& packs() const { return m_source.packs; }
 
-    // The pack that the content came from, or will come from.
+    // The pack from which the content was or will be taken.
     const ResPack* currentPack() const { return m_currentPack; }
 
     void setSource(Source source, Value desc = {});
 
-    // Takes the content from a pack that has loaded already. Calls no listener.
+    // Takes the content if its pack has loaded already. Doesn't call any listener.
     void checkIfLoaded();
 
-    // The pack that the handle waited for has loaded or failed. Calls no listener.
+    // Called when the awaited pack has loaded or failed. Doesn't call any listener.
     void onFetchComplete(const ResPack& pack);
 
-    // The pack gives up what it holds. The next listener brings it back.
+    // Drops the content if it came from this pack. It is loaded again for the next listener.
     void clearIfInPack(const ResPack& pack);
 
-    // No pack would bring other content later.
+    // True if a loose file may replace the content now, because no pack would replace it later.
     bool takesLooseFiles() const { return available() || m_isLoose || packs().empty(); }
     void setRawLoadTry();
     void setStateError() { m_state = STATE_ERROR; }
     void setStateLoaded() { m_state = STATE_LOADED; }
     void setDesc(Value desc) { m_desc = std::move(desc); }
 
-    // A resource that is nothing but its description.
+    // Sets the content of a resource that consists only of its description.
     void setDescAsRes(Value desc);
     void setRes(const RawRes& res);
     void fireUpdateEvent() { m_listeners.call(); }
@@ -90,9 +91,9 @@ public:
 private:
     using Content = std::variant<std::monostate, Frame, std::string, std::shared_ptr<const ResContent>>;
 
-    bool isEmpty() const { return m_name.empty() && isKnown(); } // the handle of no name at all
+    bool isEmpty() const { return m_name.empty() && isKnown(); } // true for the handle of the empty name
 
-    // No pack holds it for the player's locales.
+    // True if no pack contains the resource for the player's locales.
     bool hasNoSource() const { return m_state == STATE_INITIAL && packs().empty(); }
     void fetch();
     void takeFrom(const ResPack& pack);

@@ -6,8 +6,8 @@
 
 namespace quintfell {
 
-// The settings that a configuration resource holds. They are made anew from its description at every load, in the same
-// place, and have their defaults until the first one.
+// Holds settings that are read from a configuration resource. They have their defaults until the resource has loaded,
+// and are replaced at each reload. The object stays at the same address.
 template <class Settings>
 class LoadedConfig final : private ISerializable {
 public:

@@ -8,7 +8,7 @@
 
 namespace quintfell {
 
-// Loads a set of packs, and tells how far it is.
+// Loads a set of packs and reports the progress.
 class PacksLoader : public Referable {
 public:
     enum Mode { IN_SERIES, IN_PARALLEL };
@@ -17,11 +17,12 @@ public:
 
     Mode mode() const { return m_mode; }
 
-    // Calls one of the two back, once, and from within this call when there is nothing to wait for. A pack that fails
-    // ends the set. Another set may begin from the callback, or in the place of one that still loads.
+    // Loads the packs and then calls one of the two callbacks once. If all packs are loaded already, that happens
+    // within this call. A failed pack ends the set. start() can be called again in the callback, or while a set is
+    // still loading, which is then dropped.
     void start(const std::vector<ResPack*>& packs, std::function<void()> completed, std::function<void()> failed);
 
-    // From 0 to 1, by bytes; 0 before the start.
+    // The loaded part of all bytes, from 0 to 1; 0 before the start.
     double progress() const;
 
 private:
@@ -38,7 +39,7 @@ private:
     std::function<void()> m_completed;
     std::function<void()> m_failed;
     bool m_isStarted = false;
-    int m_set = 0; // counts them
+    int m_set = 0; // the number of the current set
     std::vector<Entry> m_packs;
 };
 

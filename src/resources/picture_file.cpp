@@ -14,8 +14,8 @@ static std::shared_ptr<Texture> makePage(const Value& file, PictureDecoding deco
     return page;
 }
 
-// The encoded file is kept, small as it is, to bring the pixels back when they are lost; so its address names the page
-// for as long as that lives.
+// The page keeps the encoded file, which is small, to restore lost pixels. So the file's address identifies the page as
+// long as the page lives.
 Frame frameOfPictureFile(const Value& file, PictureDecoding decoding) {
     static std::map<const void*, std::weak_ptr<Texture>> pages;
     std::erase_if(pages, [](const auto& entry) { return entry.second.expired(); });

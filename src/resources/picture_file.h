@@ -5,11 +5,12 @@
 
 namespace quintfell {
 
-// The first frame doesn't wait for what is decoded later; that must be sound, since nobody hears of a fault.
+// LATER lets the first frame be shown before the picture is decoded. The picture must be valid then, because errors
+// aren't reported.
 enum class PictureDecoding { NOW, LATER };
 
-// The whole picture in an encoded file that a data pack holds. All who ask for the same file share one page. Throws
-// DataError.
+// Returns a frame with the whole picture of an encoded file in a data pack. All frames of the same file share one page.
+// Throws DataError.
 Frame frameOfPictureFile(const Value& file, PictureDecoding decoding);
 
 } // namespace quintfell

@@ -30,14 +30,14 @@ std::string join(const Names& parts, std::size_t count) {
     return joined;
 }
 
-// A web address keeps the two slashes of its scheme.
+// Makes the slashes of a location uniform, but keeps the two after the scheme of a web address.
 std::string normalizeLocation(std::string_view location) {
     const std::size_t schemeLength = isWebAddress(location) ? location.find("//") + 2 : 0;
     return concat(location.substr(0, schemeLength), PathUtils::normalize(location.substr(schemeLength)));
 }
 
-// A text that begins with "$" names a neighbour of the key that holds it, one with "$_" a neighbour of what is around
-// that, and so on. "$$" stands for a text that begins with whatever follows.
+// Replaces relative names by full ones. A text that begins with "$" names a sibling of its key, and one with "$_" names
+// a sibling of the parent, and so on. "$$" begins an ordinary text with a "$".
 Value withFullNames(const Value& value, Names& place) {
     if (value.isMap()) {
         std::vector<ValueMap::Entry> entries;
@@ -83,7 +83,7 @@ RawEntry::RawEntry(std::string_view text, std::string_view folder) {
         }
     m_folder = split(name, '/');
     if (m_path.ends_with(".yaml"))
-        m_folder.emplace_back(); // names a folder
+        m_folder.emplace_back(); // the path is a folder
     m_name = m_folder.back();
     m_folder.pop_back();
     if (!m_folder.empty())

@@ -29,7 +29,7 @@ std::string line(const Items&... items) {
     return text;
 }
 
-// The handles that a file has brought something for. Their users are told last, since they may do anything.
+// The handles that a file has changed. Their listeners are called last, because they may do anything.
 using Changed = std::vector<IndexedResHandler*>;
 
 void tellUsers(const Changed& changed) {
@@ -37,7 +37,7 @@ void tellUsers(const Changed& changed) {
         handler->fireUpdateEvent();
 }
 
-// The handle of a name, unless a pack may still bring other content later.
+// Returns the handle of a name, or null if a pack may still replace its content later.
 IndexedResHandler* handlerFor(const std::string& name) {
     IndexedResHandler& handler = ResPackManager::getOrCreateIndexedResHandler(name);
     handler.checkIfLoaded();
@@ -63,11 +63,12 @@ public:
     }
 
 private:
-    // A listed file, the description that goes with it, and the handles that wait for it.
+    // A file of the list with its descriptions and the handles that wait for it.
     struct Item {
         RawEntry entry;
-        std::optional<Value> descriptions; // none when they can't be read: what the handles have then stays
-        std::vector<std::pair<std::string, IndexedResHandler*>> handlers = {}; // by the part of the file
+        std::optional<Value> descriptions; // empty if they can't be read; the handles then keep their old ones
+        std::vector<std::pair<std::string, IndexedResHandler*>> handlers =
+            {}; // each with the part of the file that it needs
         Subscription loading = {};
     };
 
@@ -204,7 +205,8 @@ private:
         changed.push_back(&handler);
     }
 
-    // A description that tells the frames of a picture leaves the picture; any other is all that the resource is.
+    // If a description gives the frames of a picture, the picture stays. Any other description becomes the whole
+    // content.
     void applyDescriptions(const Item& item) {
         Changed changed;
         const auto apply = [&](const std::string& part, const Value& desc) {
@@ -264,7 +266,7 @@ private:
         finish(library.isMap(), changed);
     }
 
-    // The library has a table for each locale; whichever holds the symbol will do.
+    // Finds a symbol in the library, which has a table for each locale. Any of them will do.
     static Value find(const Value& library, const std::string& symbol) {
         Value found;
         for (const auto& [name, members] : library.map())
@@ -281,7 +283,7 @@ private:
             tellUsers(changed);
     }
 
-    // A handle that still waits was taken by a load that this one overtook, for a file that is listed no more.
+    // A handle that is still waiting belongs to an earlier reload, whose file isn't in the list any more.
     void complete(Changed changed = {}) {
         for (IndexedResHandler* handler : std::exchange(m_taken, {}))
             if (handler->valid() && !handler->available()) {
@@ -295,7 +297,7 @@ private:
 
     std::string m_rootUrl;
     std::string& m_folder;
-    Changed m_taken; // the handles that were made to wait for a file
+    Changed m_taken; // the handles that wait for a file
     std::vector<std::unique_ptr<Item>> m_items;
     std::size_t m_unfinished = 0;
     bool m_hasFailed = false;

@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// The pack index was read, or can't be.
+// The pack index has been read, or reading it has failed.
 class EvResIndexLoadComplete final : public IEvent {
 public:
     static inline const EventId OK_ID;
@@ -23,7 +23,7 @@ private:
     const EventId& m_id;
 };
 
-// All loose files were tried.
+// All loose files have loaded or failed.
 class EvRawLoadComplete final : public IEvent {
 public:
     static inline const EventId OK_ID;
@@ -39,7 +39,7 @@ private:
     const EventId& m_id;
 };
 
-// A pack has loaded, or failed for good. A pack that loads again says so again.
+// A pack has loaded or has finally failed. This is posted again at each later load.
 class EvResPackLoadComplete final : public IEvent {
 public:
     static inline const EventId OK_ID;

@@ -10,33 +10,32 @@
 
 namespace quintfell {
 
-// What a resource holds once it was read: an animation, a skeleton, a sound... Each class that reads a kind of binary
-// resource derives its result from this.
+// The base of all content that is read from binary resources, such as animations, skeletons and sounds.
 class ResContent {
 public:
     virtual ~ResContent() = default;
 };
 
-// A named resource. There is one handle for each name, for the whole run; it loads when somebody first asks for it, and
-// may load again when a pack was unloaded or a developer changed a file.
+// The handle of a named resource. There is one for each name, and it lives as long as the program. The resource loads
+// when it is first needed. It may load again after its pack was unloaded or after a developer has changed a file.
 class IResHandler {
 public:
     using Listener = std::function<void()>;
 
     virtual ~IResHandler() = default;
 
-    // Starts the loading when that is due. The listener is called after every load, also a failed one, and whenever the
-    // description changed. When the resource is there already, or can't be had, it is called at once: as the last
-    // thing, with the subscription in place.
+    // Loads the resource if necessary. The listener is called after every load, also after a failed one, and when the
+    // description has changed. If the resource has loaded or failed already, it is called as the last step of this
+    // function, when `held` is set. `skipFirstCall` prevents that call.
     virtual void acquire(Subscription& held, Listener listener, bool skipFirstCall = false) = 0;
 
-    // The content is there.
+    // True if the content has loaded.
     virtual bool available() const = 0;
 
-    // It has not failed: it is there, or may still come.
+    // True if the content has loaded or may still load. False after a failure.
     virtual bool valid() const = 0;
 
-    // The content by kind; nothing when it is of another kind or not there.
+    // These return the content. The result is null or empty if the content is of another kind or hasn't loaded.
     virtual const Frame* frame() const = 0;
     virtual std::shared_ptr<const ResContent> content() const = 0;
 
@@ -47,16 +46,16 @@ public:
 
     virtual bool isText() const = 0;
 
-    // The text; "<###>" when the resource failed, "<???>" when it is no text.
+    // Returns the text, "<###>" if the resource has failed, or "<???>" if it isn't a text.
     virtual std::string asText() const = 0;
 
-    // The description from the pack index, in any state.
+    // The description from the pack index. Available in every state.
     virtual const Value& desc() const = 0;
 
-    // The description as an archive with the context of another one.
+    // Returns the description as an archive, with the context of the given one.
     virtual Archive asArchive(const Archive& context = {}) const = 0;
 
-    // For logs and developers.
+    // The name of the resource for the log.
     virtual std::string debug_referenceName() const = 0;
     virtual std::string debug_buildStateReport() const = 0;
     virtual std::string debug_resLinkInfo() const = 0;

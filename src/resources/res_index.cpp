@@ -36,7 +36,7 @@ public:
             handler.setSource(readSource(name, byLocale), description(name));
             m_served.emplace(handler.name(), &handler);
         }
-        auto data = m_data.begin(); // both are sorted
+        auto data = m_data.begin(); // both lists are sorted
         for (const auto& [name, byLocale] : m_descriptions) {
             while (data != m_data.end() && data->first < name)
                 ++data;
@@ -69,8 +69,8 @@ private:
         return pack;
     }
 
-    // A resource without data of its own uses that of another one, such as the atlas page it lies on, or it is nothing
-    // but its description.
+    // Reads a resource without its own data. It either uses the data of another one, such as its atlas page, or
+    // consists only of its description.
     void readDescribed(IndexedResHandler& handler, Value desc) const {
         const std::string target = targetOf(desc);
         if (target.empty()) {
@@ -88,8 +88,8 @@ private:
         return atlas.empty() ? desc["res"].text() : atlas;
     }
 
-    // Goes from one resource to the one whose data it uses, as far as that leads. A description without frames gets
-    // those of the first one on the way that has any.
+    // Follows the references from a resource to the one with the data. If the description has no frames, it gets those
+    // of the first resource on the way that has some.
     const IndexedResHandler& follow(std::string current, Value& desc) const {
         constexpr int LONGEST_WAY = 100;
         for (int step = 0; step < LONGEST_WAY; ++step) {
@@ -112,7 +112,7 @@ private:
         throw DataError(concat("resources refer to each other in a circle: ", current));
     }
 
-    // What there is for the first of the player's locales that there is anything for.
+    // The value for the first of the player's locales that has one.
     struct Choice {
         const std::string* locale = nullptr;
         const Value* value = nullptr;
@@ -164,8 +164,8 @@ private:
     const ValueMap& m_data;
     const ValueMap& m_descriptions;
     const std::vector<std::string>& m_locales;
-    std::vector<Pack> m_packs;                                               // as the data counts them
-    std::unordered_map<std::string_view, const IndexedResHandler*> m_served; // by packs
+    std::vector<Pack> m_packs; // in the order of the data, which refers to them by index
+    std::unordered_map<std::string_view, const IndexedResHandler*> m_served; // the resources that packs contain
 };
 
 bool ResIndex::read(const Value& data, const std::vector<std::string>& locales,

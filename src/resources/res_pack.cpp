@@ -12,7 +12,7 @@
 
 namespace quintfell {
 
-static constexpr std::int64_t REST_AFTER_FAILURE = 5000; // milliseconds
+static constexpr std::int64_t REST_AFTER_FAILURE = 5000; // in milliseconds
 
 static bool unloadsFile(std::string_view mode) {
     return mode == "force" || (mode == "allow" && Caps::forceUnloadingPackFiles);
@@ -82,7 +82,7 @@ void ResPack::handlePassingError(std::string_view message) {
     finish(STATE_ERROR, Clock::now() + REST_AFTER_FAILURE);
 }
 
-// All handles take their content before the first listener is called, since a listener may do anything.
+// Lets all handles take their content before the first listener is called, because a listener may do anything.
 void ResPack::finish(State state, std::optional<std::int64_t> retryTime) {
     m_state = state;
     m_retryTime = retryTime;

@@ -12,8 +12,8 @@
 
 namespace quintfell {
 
-// A delivery unit of resources: a file below the client root, or what the program carries in itself. It loads when a
-// handle needs it or because it belongs to the preload set; handles read their content from it.
+// A pack of resources, from which handles read their content. It is a file below the client root, or is compiled into
+// the program. A pack loads when a handle needs it, or before the game begins.
 class ResPack {
 public:
     enum State { STATE_INITIAL = 0, STATE_ERROR = 1, STATE_LOADED = 2, STATE_FETCHING = 3 };
@@ -23,7 +23,7 @@ public:
         std::int64_t total = 0;
     };
 
-    // None, with a log line, for a record of an unknown kind.
+    // Makes the pack of an index record. Logs an unknown kind and returns null.
     static std::unique_ptr<ResPack> tryCreate(const Archive& record);
 
     ResPack(const ResPack&) = delete;
@@ -36,42 +36,44 @@ public:
     bool isToPreload() const { return m_isToPreload; }
     bool hasTag(std::string_view tag) const;
 
-    // The atlas budget may unload it.
+    // True if the atlas budget may unload the pack.
     bool isAutoDisposed() const { return m_isAutoDisposed; }
 
-    // Gives its data up as soon as its handles have theirs.
+    // True if the pack drops its data as soon as its handles have their content.
     bool unloadsWhenLoaded() const { return m_unloadsWhenLoaded; }
 
-    // Bytes of the file. The size in the index stands in until the real one is known.
+    // The progress in bytes. The total is the size in the index until the real one is known.
     const Progress& progress() const { return m_progress; }
 
     const std::string& revision() const { return m_revision; }
     void setRevision(std::string revision) { m_revision = std::move(revision); }
 
-    // It failed for a reason that may pass, a download or lack of room, and has rested long enough to be asked again.
+    // True if the pack has failed for a temporary reason, such as a download or a lack of memory, and enough time has
+    // passed to try again.
     bool isRetryDue() const;
 
-    // Loads the pack unless it is loading already. The handle is told how that ended, maybe within this call.
+    // Loads the pack unless it is loading already. The handle is told the result, perhaps within this call.
     void fetchResource(IndexedResHandler& handle);
 
-    // Starts nothing. The handle is told how the next fetch ends, and after a failure how the one after it does.
+    // Tells the handle the result of the next fetch. If that fails, also tells the result of the one after it. Doesn't
+    // start a fetch.
     void addFetchCompleteListener(IndexedResHandler& handle);
 
-    // Loads a pack that no handle has asked for.
+    // Loads the pack without a handle.
     void preload();
 
-    // Called at the end of every fetch, as the last thing.
+    // The callback is called as the last step of every fetch.
     [[nodiscard]] Subscription onFinished(std::function<void(bool loaded)> callback) {
         return m_finished.add(std::move(callback));
     }
 
-    // What a loaded pack holds of a resource; none, with a log line, when there is no such thing.
+    // Returns a resource of a loaded pack. If it doesn't exist, logs that and returns a null value.
     virtual RawRes getResByName(const std::string& name, const std::string& locale) const = 0;
 
-    // Drops what the pack holds of its file.
+    // Drops the pack's own data.
     virtual void unloadSourceData() { m_state = STATE_INITIAL; }
 
-    // Drops also what its handles took from it, once they have let go. A fetch that runs goes on.
+    // Also drops the content that handles have taken from the pack. A running fetch continues.
     virtual void freeAllData();
 
 protected:
@@ -81,7 +83,8 @@ protected:
     void setState(State state) { m_state = state; }
     void setProgress(Progress progress) { m_progress = progress; }
 
-    // The ends of a fetch: good, bad for good, and bad for now.
+    // Derived classes call one of these at the end of a fetch: after success, after a final failure, and after a
+    // temporary failure.
     void fetchComplete() { finish(STATE_LOADED); }
     void handleFatalError(std::string_view message);
     void handlePassingError(std::string_view message);
@@ -92,8 +95,8 @@ protected:
 private:
     void finish(State state, std::optional<std::int64_t> retryTime = {});
 
-    Value m_record;          // of the index
-    std::string m_className; // for the log
+    Value m_record;          // the pack's record in the index
+    std::string m_className; // only for the log
     std::string m_name;
     std::string m_revision;
     bool m_isToPreload;

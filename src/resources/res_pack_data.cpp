@@ -42,7 +42,7 @@ void ResPackData::unloadSourceData() {
     ResPackFileBased::unloadSourceData();
 }
 
-// A record that can't be read is left to its handle, which says so when it is asked for.
+// Skips records that can't be read. Their handle reads them again when it is needed, and logs the error then.
 ResPackData::Tables ResPackData::Tables::read(const Value& file) {
     Tables tables;
     try {
@@ -87,7 +87,7 @@ Value ResPackStatic::index() {
     for (const auto& [className, members] : compiledInTables().map()) {
         const std::string locale = className.substr(STATIC_TABLE_PREFIX.size());
         for (const auto& [name, content] : members.map()) {
-            if (content.isText() || content["data"].isBytes()) // of some, the description is all
+            if (content.isText() || content["data"].isBytes()) // some assets have only a description
                 data[name].set(locale, Value::List{ONLY_PACK});
             if (!content["desc"].isNone())
                 descriptions[name].set(locale, content["desc"]);

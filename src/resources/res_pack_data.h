@@ -8,7 +8,8 @@
 
 namespace quintfell {
 
-// Texts, sounds, fonts, animations and other data in one value: a table for each locale, from resource name to content.
+// A pack with texts, sounds, fonts, animations and other data. It is one value with a table for each locale, from
+// resource name to content.
 class ResPackData final : public ResPackFileBased {
 public:
     explicit ResPackData(const Archive& record);
@@ -20,10 +21,12 @@ protected:
     void startReadingData(const Value& file) override;
 
 private:
-    // What the worker makes of the file. A skeleton takes longer to read than a frame may last.
+    // The file after the worker has read it. Records are read there too, because reading a skeleton takes longer than a
+    // frame.
     struct Tables {
         Value byLocale;
-        std::map<const std::uint8_t*, std::shared_ptr<const ResContent>> records; // by where their bytes lie
+        std::map<const std::uint8_t*, std::shared_ptr<const ResContent>>
+            records; // the keys are the addresses of their bytes
         std::string error;
 
         static Tables read(const Value& file);
@@ -31,14 +34,14 @@ private:
 
     void take(Tables tables);
 
-    std::string m_tablePrefix; // before the locale, in the names of the tables
+    std::string m_tablePrefix; // precedes the locale in the names of the tables
     Tables m_tables;
 };
 
-// The same for what the program carries in itself, which is always there.
+// The pack that is compiled into the program and is always available.
 class ResPackStatic final : public ResPack {
 public:
-    // What a pack index would say of it, for the time before there is one.
+    // Returns a pack index for this pack alone, for use until the real one has loaded.
     static Value index();
 
     explicit ResPackStatic(const Archive& record);

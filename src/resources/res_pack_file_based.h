@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// A pack that is one file below the client root.
+// A pack that is a file below the client root.
 class ResPackFileBased : public ResPack {
 public:
     void unloadSourceData() override;
@@ -15,13 +15,13 @@ protected:
 
     void fetch() override;
 
-    // Makes something of the file and ends the fetch, at once or later; what is still under way then hangs on
-    // reading(), which ends when the fetch starts over.
+    // Reads the file, and ends the fetch at once or later. Work that continues later must be held by reading(), which
+    // ends when the fetch is restarted.
     virtual void startReadingData(const Value& file) = 0;
     Subscription& reading() { return m_reading; }
 
 private:
-    static constexpr int MAX_FETCH_TRY = 3; // in a row
+    static constexpr int MAX_FETCH_TRY = 3; // the number of attempts in a row
 
     void onFileLoaded(const LoadedFile& file);
 

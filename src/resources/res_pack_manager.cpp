@@ -24,7 +24,7 @@ namespace quintfell {
 
 namespace {
 
-// Whose packs there are, and for whom.
+// The root and the locales for which an index was read.
 struct IndexSource {
     std::string rootUrl;
     std::vector<std::string> locales;
@@ -32,14 +32,14 @@ struct IndexSource {
     friend bool operator==(const IndexSource&, const IndexSource&) = default;
 };
 
-// Never destroyed: pages must not outlive the device that they lie on, and it ends with the process.
+// Never destroyed, because its pages would have to be freed before the GPU device, which lives until the process ends.
 struct Registry {
-    // What the program carries in itself is there from the start, so that there is something to show while the index
-    // loads.
+    // The pack that is compiled into the program is available from the start, for the screens that are shown while the
+    // index loads.
     Registry() { index.read(ResPackStatic::index(), {"en", "common"}); }
 
     IndexSource source;
-    std::optional<IndexSource> readSource; // whose index has been read
+    std::optional<IndexSource> readSource; // set once an index has been read
     std::optional<std::string> revision;
     ResIndex index;
     unsigned delayReasons = 0;
@@ -64,7 +64,7 @@ bool isIn(const IndexedResHandler& handler, const ResPack& pack) {
     return std::ranges::find(handler.packs(), &pack) != handler.packs().end();
 }
 
-// Those of an index that gives way to another one, whose packs need their room.
+// Frees the packs of an old index, because those of the new one need the memory.
 void disposeFetchedPacks() {
     if (std::exchange(registry().readSource, std::nullopt))
         for (const auto& pack : registry().index.packs())
@@ -79,7 +79,7 @@ void disposeFailedPacks() {
             ResPackManager::disposePack(*pack);
 }
 
-// Among those that serve something.
+// Searches only the packs that contain a resource for this player.
 std::vector<ResPack*> packsThat(const std::function<bool(const ResPack&)>& fit) {
     std::vector<ResPack*> packs;
     std::ranges::copy_if(registry().index.usedPacks(), std::back_inserter(packs),
@@ -87,7 +87,7 @@ std::vector<ResPack*> packsThat(const std::function<bool(const ResPack&)>& fit) 
     return packs;
 }
 
-// A star marks the resources that other packs hold too.
+// Lists the resources of a pack. A star marks those that other packs contain too.
 std::vector<std::string> contentLines(std::string heading, const ResPack* pack) {
     std::vector<std::string> lines{std::move(heading)};
     for (const auto& [name, handler] : registry().index.handlers())
@@ -166,7 +166,7 @@ void ResPackManager::initFromUrl(std::string rootUrl, std::vector<std::string> l
         return Worker::instance().discard(std::move(*index));
     }
 
-    // Without a revision of its own, every start asks for a fresh index.
+    // Without a given revision, the current time makes sure that no old index from a cache is used.
     const auto now = std::chrono::system_clock::now().time_since_epoch() / std::chrono::milliseconds(1);
     const std::string revision = registry().revision.value_or("");
     ClientFileLoader::load(registry().indexLoading, "packs.amf", revision.empty() ? std::to_string(now) : revision,

@@ -13,43 +13,44 @@ class IndexedResHandler;
 class RawResManager;
 class ResPack;
 
-// Knows every resource of the program by name.
+// The registry of all resources by name.
 class ResPackManager {
 public:
     ResPackManager() = delete;
 
-    // A name that the index doesn't know is logged, and gives a handle that is not available until a developer adds a
-    // loose file of that name. Handles live as long as the program.
+    // Returns the handle of a resource, which lives as long as the program. An unknown name is logged. Its handle isn't
+    // available until a developer adds a loose file with that name.
     static IResHandler& getHandler(std::string_view name);
 
-    // The same, but no name at all gives a handle that is always available and empty.
+    // Like getHandler(), but an empty name gives a handle that is always available and empty.
     static IResHandler& getHandlerOrEmpty(std::string_view name);
 
-    // Reads the pack index below the client root, which is a folder or a web address. EvResIndexLoadComplete tells how
-    // that ended. The player's locales come in order of preference. An index that was read already stays, with all that
-    // has been loaded: only packs that have failed begin anew.
+    // Reads the pack index below the client root, which is a folder or a web address, and then posts
+    // EvResIndexLoadComplete. The player's locales must be in the order of preference. If this index has been read
+    // already, it is kept with all loaded packs, and only failed packs can be loaded again.
     static void initFromUrl(std::string rootUrl, std::vector<std::string> locales);
     static const std::vector<std::string>& locales();
 
-    // Replaces the revisions of the index and of all packs. To be set before the index is read.
+    // Replaces the revisions of the index and of all packs. Call this before the index is read.
     static void overrideResourcesRevision(std::string revision);
 
-    // The packs that the index wants loaded before the game begins, and those with a tag. Packs that serve no resource
-    // are left out.
+    // Return the packs that must load before the game begins, and those with a tag. Packs without a resource for this
+    // player are left out.
     static std::vector<ResPack*> getPreloads();
     static std::vector<ResPack*> getPacksWithTag(std::string_view tag);
 
-    // Loads a pack that nothing has asked for yet. Answers it while its progress can be followed: not when it has been
-    // asked for before, nor when it is over within this call.
+    // Loads a pack that wasn't requested yet. Returns it, so that its progress can be followed. Returns null if it was
+    // requested before or is finished at once.
     static const ResPack* tryPreloadPack(std::string_view name);
 
-    // Some pack is on its way.
+    // True while any pack is loading.
     static bool fetchingInProgress();
 
-    // Where a file of the client lies, by its path below the client root. Empty for a path that leads out of there.
+    // Returns the location of a client file from its path below the client root. Empty for a path that leads out of the
+    // root.
     static std::string buildClientFileURL(std::string_view path);
 
-    // While there is a reason, packs are still downloaded, but not read.
+    // While any of these reasons is set, packs are downloaded but not read.
     enum DelayReason : unsigned {
         PACK_READING_DELAY_REASON_NONE = 0,
         PACK_READING_DELAY_REASON_INTRO = 1,
@@ -58,18 +59,19 @@ public:
     static void delayPacksReading(unsigned reasons);
     static void resumePacksReading(unsigned reasons);
 
-    // For packs: does a step of their reading, at once unless reading is delayed; and hears that a fetch is over.
+    // Called by packs. The first runs a step of reading a pack, at once or when reading is no longer delayed. The
+    // second reports the end of a fetch.
     static void schedulePackReading(Subscription& held, std::function<void()> step);
     static void onPackFinished(ResPack& pack);
 
-    // For the atlas budget and for developers: drops what a pack holds, until somebody needs it again.
+    // Drops the data of a pack until it is needed again. For the atlas budget and for developers.
     static void disposePack(ResPack& pack);
 
-    // For the overlay of loose files, which may also bring resources that the index doesn't know.
+    // Returns the handle of a name, also if the index doesn't contain it. For loose files.
     static IndexedResHandler& getOrCreateIndexedResHandler(std::string_view name);
 
-    // For developers. The source file of a resource begins with a locale; the second answer is the name of the resource
-    // in that file. Both are empty when the index doesn't say.
+    // For developers: return the source file of a resource, which begins with a locale, and the resource's name in that
+    // file. Both are empty if the index doesn't contain them.
     static std::string getOrigFilename(std::string_view name);
     static std::string getOrigInfileName(std::string_view name);
     static const Value::List& images();

@@ -46,7 +46,7 @@ void ResPackPicture::setInSight(bool isInSight) {
 }
 
 void ResPackPicture::freeAllData() {
-    if (state() != STATE_FETCHING) // that goes on, and the page that it brings may come to rest
+    if (state() != STATE_FETCHING) // a running fetch continues, and its page may then rest
         m_file = {};
     m_seen.end();
     if (std::exchange(m_isInBudget, false))
@@ -133,14 +133,14 @@ void ResPackPicture::upload(DecodedPage& decoded) {
         throw GpuError("the GPU refused the page");
 }
 
-// Comes from the middle of drawing or building a picture, so the loading waits for its own turn.
+// Called while a picture is being drawn or built, so the loading is started later.
 void ResPackPicture::restore() {
     const bool isWanted = m_isInBudget || m_page->links() > 0;
     if (!isWanted || state() == STATE_FETCHING)
         return;
     m_page->upload(m_reducedCopy);
     if (m_isResting)
-        return; // until it is in sight
+        return; // it is decoded when it becomes visible
     m_restoring = DeviceLoop::instance().callAfter(std::chrono::milliseconds(0), [this] { fetch(); });
 }
 

@@ -10,12 +10,12 @@ namespace quintfell {
 
 struct DecodedPage;
 
-// A page of pixels: an atlas that many pictures are cut from, or one large picture. The page itself stays for good, so
-// that frames cut from it stay valid. Its pixels go when the atlas budget needs room, or with the GPU context, and come
-// back into the same page when something shows it.
+// A page of pixels: an atlas with many pictures, or one large picture. The page itself is never destroyed, so its
+// frames stay valid. Its pixels are dropped when the atlas budget needs memory or when the GPU context is lost. They
+// are loaded into the same page when something shows it.
 //
-// A hidden screen keeps its links. So a page that the budget may unload also rests while nothing of it is drawn: only
-// its reduced copy stays on the GPU, and is seen for the few frames that decoding the file again takes.
+// A hidden screen keeps its links. So a page that the budget may unload also rests while it isn't drawn: only a reduced
+// copy stays on the GPU. That is visible for the few frames in which the file is decoded again.
 class ResPackPicture final : public ResPackFileBased, private IFrameSource {
 public:
     explicit ResPackPicture(const Archive& record);
@@ -44,9 +44,9 @@ private:
     std::int64_t m_sizePixels;
     bool m_isInBudget = false;
     bool m_isResting = false;
-    Value m_file; // of a page that may rest
+    Value m_file; // kept if the page may rest
     std::shared_ptr<Texture> m_page;
-    Bitmap m_reducedCopy; // stands in while the pixels are on their way back
+    Bitmap m_reducedCopy; // shown while the real pixels are being decoded again
     Subscription m_pixelsNeeded;
     Subscription m_seen;
     Subscription m_restoring;

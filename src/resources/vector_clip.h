@@ -10,17 +10,17 @@ namespace quintfell {
 
 class Drawing;
 
-// A drawing that a library holds, small as its text is. It turns into pixels when something first shows it.
+// A vector drawing from a movie library. It is converted to pixels when it is first shown.
 class VectorClip final : public ResContent {
 public:
-    // The scale is how many pixels each unit of the drawing gets. Throws DataError.
+    // The scale is the number of pixels for one unit of the drawing. Throws DataError.
     VectorClip(std::string name, std::span<const std::uint8_t> svg, double scale);
 
-    const std::string name; // for the log
+    const std::string name; // only for the log
     const std::shared_ptr<const Drawing> drawing;
     const double scale;
 
-    // What the Rasterizer made of it, kept for as long as the clip itself.
+    // The frames that the Rasterizer has made of the clip.
     mutable FrameList frames;
 };
 

@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// Where the game server is and what lets the player in. The token is never logged.
+// The game server's address and the token for the log-in. The token must never be logged.
 struct ConnectionParams {
     InetAddr addr; // always valid
     std::string loginToken;

@@ -10,14 +10,15 @@ namespace quintfell {
 class DeviceId;
 class LocalData;
 
-// Gets the device's identifier: the one that was kept, or else a new one, for which it asks every second.
+// Gets the identifier of the device: the stored one, or else a new one. It asks for a new one every second until the
+// device has it.
 class DeviceIdRequest {
 public:
     using Callback = std::function<void(const std::string& id)>;
 
     DeviceIdRequest(const DeviceId& extension, LocalData& localData) : m_extension(extension), m_localData(localData) {}
 
-    // Calls back once: as the last thing in this call when the identifier can be had now.
+    // Calls back once. If the identifier is available now, that is the last step of this function.
     void request(Subscription& held, Callback callback);
 
 private:

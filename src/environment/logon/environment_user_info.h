@@ -8,9 +8,9 @@
 
 namespace quintfell {
 
-// A player as the web service knows them. What it leaves out is empty or 0.
+// The web service's information about a player. Missing values are empty or 0.
 struct EnvironmentUserInfo {
-    // From {idHex, profile: {name, avatar, additional: {level, fish, coins}}}.
+    // Reads {idHex, profile: {name, avatar, additional: {level, fish, coins}}}.
     explicit EnvironmentUserInfo(const Value& user);
 
     std::optional<std::uint64_t> id;

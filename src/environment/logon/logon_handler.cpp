@@ -112,7 +112,8 @@ void LogonHandler::requestToken(ValueMap command, std::string_view accountType) 
     const auto onReply = [this, accountType](const Value& response, std::string_view result) {
         const std::string token = textIn(response["clientApiToken"]);
         if (accountType == ACCOUNT_FACEBOOK && ResultCode::refusesSocialToken(result))
-            m_services.social.logOut(); // the next try asks the player, and doesn't send the same token for ever
+            m_services.social
+                .logOut(); // so that the next attempt asks the player instead of sending the same token again
         if (result != ResultCode::E_OK || token.empty())
             return failLogon(parseResultCode(result));
         m_localData.setLogonType(std::string(accountType));
@@ -235,7 +236,8 @@ void LogonHandler::onStartAddress(std::string_view address) {
             address, [this](const SocialNetwork::LogIn& answer) { onFacebookRemap(answer); });
 
     if (m_options.responsePrefix() && address.find(*m_options.callbackScheme) != std::string_view::npos) {
-        m_options.tryParseAppCallbackUrl(address); // only to log a malformed one: every callback means the same
+        m_options.tryParseAppCallbackUrl(
+            address); // only logs an invalid address, because every callback has the same meaning
         reapplySavedToken();
     } else if (isSocial && !isForRemap) {
         m_step = m_services.social.takeAnswerAddress(

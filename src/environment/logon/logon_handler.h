@@ -15,12 +15,12 @@ namespace quintfell {
 struct MobileOptions;
 struct PhoneServices;
 
-// Logs on at the web service: it gets a token for the device or for the player's social account, keeps it, and trades
-// it for the way to the game server and the table of web methods. One log-on runs at a time: a new one replaces the
-// last.
+// Logs on at the web service. It gets a token for the device or for the player's social account and stores it. With the
+// token it gets the address of the game server and the table of web methods. Only one log-on runs at a time; a new one
+// replaces the last.
 class LogonHandler {
 public:
-    // What a log-on that succeeded has brought.
+    // The results of a successful log-on.
     struct ClientInfo {
         ConnectionParams connectionParams;
         EnvironmentUserInfo user;
@@ -30,17 +30,18 @@ public:
     LogonHandler(PhoneServices& services, const MobileOptions& options, LocalData& localData,
                  MobileEnvironmentMethods& methods);
 
-    // With the token that is kept.
+    // Logs on with the stored token.
     void startInitialize();
 
-    // For a new token: by the kind of account that was used last, by the device, or by a social account chosen anew.
+    // These get a new token first: with the kind of account that was used last, with the device, or with a newly chosen
+    // social account.
     void startAutoLogon();
     void startDdlLogon();
     void startFacebookLogon();
 
     void requestDeviceId(Subscription& held, std::function<void()> callback);
 
-    // The token stays.
+    // Drops the results of the last log-on, but keeps the token.
     void resetClientInfo();
 
     bool isLoggedIn() const;
@@ -48,12 +49,12 @@ public:
     const std::vector<std::string>& botAvatars() const { return m_botAvatars; }
     StatusCode lastError() const { return m_lastError; }
 
-    // The program has been told why it was started.
+    // True once the device has reported why the program was started.
     bool invokeReceived() const { return m_invokeReceived; }
 
     Remapper& remapper() { return m_remapper; }
 
-    // The three ends of a log-on, told from the events queue.
+    // The three possible results of a log-on. The signals fire from the events queue.
     IObservable& loggedIn() { return m_loggedIn; }
     IObservable& logonFailed() { return m_logonFailed; }
     IObservable& authorizationRequired() { return m_authorizationRequired; }
@@ -92,7 +93,7 @@ private:
     SignalAsync m_loggedIn;
     SignalAsync m_logonFailed;
     SignalAsync m_authorizationRequired;
-    Subscription m_step; // what the running log-on waits for
+    Subscription m_step; // the current step of the running log-on
     Subscription m_remapLogIn;
     std::vector<Subscription> m_subscriptions;
 };

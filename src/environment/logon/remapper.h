@@ -16,7 +16,7 @@ class LocalData;
 class MobileEnvironmentMethods;
 class Promise;
 
-// The social network has let the player in: the transaction can be created.
+// The social network has accepted the player, so the transaction can be created.
 struct EvRemapReady final : EnvironmentEvent<EvRemapReady> {};
 
 struct EvRemapComplete final : EnvironmentEvent<EvRemapComplete> {};
@@ -33,17 +33,19 @@ struct EvRemapError final : EnvironmentEvent<EvRemapError> {
     std::string error;
 };
 
-// Ties a player who plays under a device account to an account of the social network. Both may have a profile already,
-// so the web service opens a transaction that lists them, and one is chosen. It shows nothing: its events tell.
+// Connects a player with a device account to an account of the social network. Both accounts may have a profile
+// already. So the web service opens a transaction with a list of them, and the player chooses one. This class has no
+// windows; it posts events.
 class Remapper {
 public:
     static constexpr std::int32_t VALUABLE_PROFILE_MIN_LEVEL = 2;
-    static constexpr std::string_view SOCIAL_LOGON = "facebook"; // a type of log-on
+    static constexpr std::string_view SOCIAL_LOGON =
+        "facebook"; // the web service's word for a log-on with a social account
 
     Remapper(const MobileEnvironmentMethods& methods, LocalData& localData)
         : m_methods(methods), m_localData(localData) {}
 
-    // Whether the player already plays under an account of the social network.
+    // True if the player already uses an account of the social network.
     bool isLinked() const;
 
     bool isAvailable() const;
@@ -52,22 +54,22 @@ public:
 
     bool isReady() const;
 
-    // Resolves the promise with "E_OK" or "E_ERROR", unless its owner has let it go by then.
+    // Creates the transaction and resolves the promise with "E_OK" or "E_ERROR", if it still exists then.
     void createTransaction(std::weak_ptr<Promise> promise);
 
-    // With a profile's index among all. It is ignored while a completion is out.
+    // Chooses a profile by its index among all profiles. Does nothing while an earlier choice is being processed.
     void completeTransaction(std::int32_t index);
 
-    // The word of the last failure, until the next try.
+    // The error code of the last attempt. Cleared by the next one.
     const std::optional<std::string>& lastErrorOrNull() const { return m_lastError; }
     bool hasOpenedTransaction() const { return m_transactionId.has_value(); }
     const std::vector<EnvironmentUserInfo>& transactionAllProfiles() const { return m_allProfiles; }
 
-    // Those that would be a pity to lose. They point into the list of all, and hold until the transaction changes.
+    // The profiles that are too valuable to lose. The pointers are valid until the transaction changes.
     const std::vector<const EnvironmentUserInfo*>& transactionValuableProfiles() const { return m_valuableProfiles; }
     IObservable& transactionChanged() { return m_transactionChanged; }
 
-    // For the log-on handler, which deals with the social network.
+    // Used by the log-on handler, which talks to the social network.
     bool isFacebookTokenRequested() const;
     IObservable& facebookTokenRequested() { return m_facebookTokenRequested; }
     IObservable& facebookTokenRefused() { return m_facebookTokenRefused; }

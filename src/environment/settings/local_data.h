@@ -11,8 +11,9 @@ namespace quintfell {
 
 class LocalStorage;
 
-// Knows the keys of what the game remembers of its player on this device. The store "player_info" is the application's,
-// which gives the same one to the sound system: each store writes its whole file.
+// Typed access to the information about the player that is stored on this device. The application owns the store
+// "player_info" and also gives it to the sound system. There must be only one object for it, because each store writes
+// its whole file.
 class LocalData {
 public:
     using Text = std::optional<std::string>;
@@ -22,7 +23,7 @@ public:
     Text getPlayerIDOrNull() const { return getText("player_id"); }
     void setPlayerID(const Text& id) { setText("player_id", id); }
 
-    // The player's own UserInfo, encoded.
+    // The encoded UserInfo of the player.
     std::optional<Value::Bytes> getPlayerDescriptionOrNull() const;
     void setPlayerDescription(Value::Bytes description);
 
@@ -32,20 +33,20 @@ public:
     Text getLogonTypeOrNull() const { return getText("account_type"); }
     void setLogonType(const Text& type) { setText("account_type", type); }
 
-    // Two games may start at once on a new device. The identifier that was set first stays, and counts for both.
+    // Two games may start at the same time on a new device. The identifier that was set first is kept and used by both.
     Text getDeviceIdentifierOrNull() const { return getText(DEVICE_IDENTIFIER); }
     void setDeviceIdentifier(const std::string& id);
 
-    // How often the player declined an offer. The increment answers the new count.
+    // The number of times that the player has declined an offer. The increment returns the new number.
     std::int32_t getBinaryOfferDeclineCounter(std::string_view offer) const;
     std::int32_t incrementBinaryOfferDeclineCounter(std::string_view offer);
     void resetBinaryOfferDeclineCounter(std::string_view offer);
 
-    // A remap was started and waits for the social network.
+    // True while a remap is waiting for the social network.
     bool getIsGoingToRemap() const;
     void setIsGoingToRemap(bool isGoing);
 
-    // The bonus that was bought with the pack of so many coins.
+    // The bonus that was bought together with the pack of this many coins.
     std::int32_t getUpsellBonusType(std::int32_t baseAmount, std::int32_t otherwise) const;
     void setUpsellBonusType(std::int32_t baseAmount, std::int32_t type);
 

@@ -17,7 +17,7 @@ namespace {
 struct ChosenLocale {
     std::vector<std::string> list;
     std::string name;
-    std::unique_ptr<icu::Collator> collator; // made for the first comparison
+    std::unique_ptr<icu::Collator> collator; // made at the first comparison
 };
 
 ChosenLocale& chosenLocale() {

@@ -6,22 +6,22 @@
 
 namespace quintfell {
 
-// The language of the interface. The application chooses it first thing; until then the list and the name are empty.
+// The language of the interface. The application chooses it first of all. Until then the list and the name are empty.
 class Locale {
 public:
     Locale() = delete;
 
-    // Takes the first of the device's language tags whose language is allowed.
+    // Chooses the first of the device's language tags with an allowed language, or else the default language.
     static void initializeStatic(const std::vector<std::string>& preferredTags, const std::vector<std::string>& allowed,
                                  const std::string& defaultLanguage);
 
-    // The code of the chosen language, such as "en".
+    // A list with the code of the chosen language, such as "en".
     static const std::vector<std::string>& LIST();
 
-    // Such as "en-GB".
+    // The name of the locale, such as "en-GB".
     static const std::string& localeName();
 
-    // Below, at or above 0, as people of this locale would order the texts.
+    // Compares two texts in the order of this locale. The result is below, equal to or above 0.
     static int compare(std::string_view left, std::string_view right);
 };
 

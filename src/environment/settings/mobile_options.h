@@ -10,23 +10,25 @@
 
 namespace quintfell {
 
-// The settings of one deployment: which services the client talks to. They come from JSON files beside the program,
-// whose member "scheme" names the member that counts; a later file wins, key by key.
+// The settings of a deployment, such as the addresses of its services. They are read from JSON files beside the
+// program. The key "scheme" of a file names the member with the settings. A later file overrides single keys of the
+// earlier ones.
 struct MobileOptions {
     using Text = std::optional<std::string>;
 
     MobileOptions();
 
-    // A file that doesn't exist is passed over.
+    // Reads the files. Ignores files that don't exist.
     void mergeFiles(const std::filesystem::path& folder, const std::vector<std::string>& names);
     void mergeData(const ValueMap& data);
 
-    // How an address begins by which the web service calls the game back. There is none without a scheme.
+    // Returns the beginning of the addresses with which the web service calls the game back. Null if there is no
+    // scheme.
     Text responsePrefix() const;
     std::string buildAppCallback(std::string_view method) const;
     std::optional<UrlVariables> tryParseAppCallbackUrl(std::string_view url) const;
 
-    // Without the keys and tokens.
+    // Lists the settings for reports, without keys and tokens.
     std::string makeReport() const;
 
     Text webConnectBaseUrl;
@@ -39,7 +41,7 @@ struct MobileOptions {
     Text adjustAppToken;
     Text googlePlayKey = "(no key)"; // a placeholder
     Text expansionUrl;
-    Text serverPublicKey; // the modulus, in hexadecimal
+    Text serverPublicKey; // the modulus in hexadecimal
     Text frameCheckMask;
     Text quickLoginPrefix;
     std::vector<std::string> extraLocales;

@@ -18,7 +18,7 @@ namespace {
 constexpr std::chrono::seconds SIMULATED_STORE_DELAY{2};
 constexpr std::string_view TRANSACTION_REPORT = "won't parse Android receipt";
 
-// What stands for the store on a device that has none.
+// Returns made-up information about the products, for devices without a store.
 Store::Information simulatedInformation(const std::vector<std::string>& ids) {
     Store::Information information;
     int dollars = 0;

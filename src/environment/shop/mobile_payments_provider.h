@@ -10,26 +10,26 @@ namespace quintfell {
 
 class MobileEnvironmentMethods;
 
-// Deals with the store for the shop, one request at a time, and takes each receipt to the web service. A purchase
-// leaves the store only when the service has said that it is credited, so none is lost; receipts are never logged or
-// reported.
+// Sends the shop's requests to the store, one at a time, and each receipt to the web service. A purchase is removed
+// from the store only when the web service has confirmed that it is credited, so that none is lost. Receipts are never
+// logged or reported.
 class MobilePaymentsProvider {
 public:
-    // The product ids of the purchases that were finished on the way.
+    // The product ids of earlier purchases that were finished during the request.
     struct Transactions {
         std::vector<std::string> succeeded;
         std::vector<std::string> failed;
     };
 
-    // There are no products when the store failed.
+    // The products are missing if the store has failed.
     using ProductsDone = std::function<void(const std::optional<std::vector<PaymentProduct>>&, const Transactions&)>;
     using PurchaseDone = std::function<void(bool canceled, const Transactions&)>;
 
     MobilePaymentsProvider(Store& store, const MobileEnvironmentMethods& methods)
         : m_store(store), m_methods(methods) {}
 
-    // Gives the products the store's prices, and drops those that it doesn't know. The first answer of a run also
-    // finishes the purchases that were left from an earlier one.
+    // Adds the store's prices to the products, and removes products that the store doesn't know. The first successful
+    // request also finishes the purchases that are left from an earlier run of the program.
     void requestProducts(std::vector<PaymentProduct> products, ProductsDone done);
     void buyProduct(const std::string& productId, PurchaseDone done);
 

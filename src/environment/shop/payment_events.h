@@ -11,7 +11,7 @@ struct EvPaymentInitiated final : EnvironmentEvent<EvPaymentInitiated> {
     PaymentProductPtr product;
 };
 
-// A purchase has ended, perhaps one of an earlier run. One that the player cancelled ends without it.
+// A purchase has ended, perhaps one from an earlier run of the program. Not posted if the player has cancelled it.
 struct EvPaymentFinished final : EnvironmentEvent<EvPaymentFinished> {
     EvPaymentFinished(bool success, PaymentProductPtr product) : success(success), product(std::move(product)) {}
 

@@ -11,42 +11,43 @@
 
 namespace quintfell {
 
-// One kind of goods in a product.
+// An amount of one kind of goods in a product.
 struct PaymentProductContent {
     static constexpr std::string_view TYPE_COINS = "coins";
 
     std::string type;
     std::int32_t baseNum = 0;
-    std::int32_t extraNum = 0; // a bonus on top
+    std::int32_t extraNum = 0; // an additional bonus
 };
 
-// What can be bought for real money. The web service says what it holds, and the store what it costs.
+// A product that is sold for real money. The web service describes its content, and the store gives the price.
 struct PaymentProduct {
     static constexpr std::string_view GROUP_COINS = "coins";
     static constexpr std::string_view GROUP_STARTER = "starter";
     static constexpr std::string_view GROUP_UPSELL = "upsell";
     static constexpr std::string_view GROUP_FREQUENCY = "frequency";
 
-    // From {id, group, content: {TYPE: {base, extra}}, tags, price: {value, currency}}; none when that is incomplete.
+    // Reads {id, group, content: {TYPE: {base, extra}}, tags, price: {value, currency}}. Returns nothing if that is
+    // incomplete.
     static std::optional<PaymentProduct> read(const Value& description);
 
     const PaymentProductContent* firstContentOrNull() const { return contentList.empty() ? nullptr : &contentList[0]; }
     std::int32_t coinsBaseNum() const;
     bool hasTag(std::string_view tag) const;
 
-    // The order of the shop: by price, then by what it holds, then by id.
+    // The order in the shop: by price, then by content, then by id.
     bool comesBefore(const PaymentProduct& other) const;
 
     std::string id;
     std::string group;
-    std::vector<PaymentProductContent> contentList; // in the order of their types
+    std::vector<PaymentProductContent> contentList; // sorted by type
     std::vector<std::string> tags;
     double priceValue = 0;
     std::string priceCurrency;
-    std::string priceString = "???"; // as the store shows it
+    std::string priceString = "???"; // the price as the store writes it
 };
 
-// A product outlives the catalogue that listed it for as long as a purchase or a window needs it.
+// Shared, because a purchase or a window may need a product after the catalogue was replaced.
 using PaymentProductPtr = std::shared_ptr<const PaymentProduct>;
 
 } // namespace quintfell

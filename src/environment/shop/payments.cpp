@@ -14,7 +14,8 @@
 
 namespace quintfell {
 
-// One product that is incomplete is reported and left out; a reply that is of no use is logged and gives none.
+// Reads the products of a reply. An incomplete product is reported and left out. Returns nothing for an invalid reply
+// and logs that.
 static std::optional<std::vector<PaymentProduct>> readDescription(const Value& response, std::string_view result) {
     if (result != ResultCode::E_OK) {
         Logger::warning(concat("[Payments][startInfoUpdate] ", result));
@@ -81,7 +82,7 @@ void Payments::onDescription(int update, const Value& response, std::string_view
     if (!described)
         return release();
     m_provider->requestProducts(std::move(*described), [this](const auto& products, const auto& transactions) {
-        // The catalogue comes first: purchases of an earlier run are announced with its products.
+        // Updates the catalogue first, because the events for earlier purchases contain its products.
         if (products)
             applyProducts(*products);
         announce(transactions.succeeded, transactions.failed);

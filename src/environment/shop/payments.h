@@ -14,8 +14,8 @@ class MobileEnvironmentMethods;
 class MobilePaymentsProvider;
 class Store;
 
-// The shop for real money. Its catalogue is empty until the first update, and each one replaces it as a whole. One
-// request runs at a time: a purchase is refused during another request, and an update waits for its end.
+// The shop for real money. Its catalogue is empty until the first update, and each update replaces the whole catalogue.
+// Only one request runs at a time. During another request a purchase is refused, and an update waits.
 class Payments {
 public:
     Payments(Store& store, const MobileEnvironmentMethods& methods);
@@ -23,7 +23,7 @@ public:
 
     PaymentProductPtr findProductById(std::string_view id) const;
 
-    // The cheapest first. The list holds until the next update.
+    // Returns the products of a group, the cheapest first. The list is valid until the next update.
     std::span<const PaymentProductPtr> productsOf(std::string_view group) const;
     PaymentProductPtr findFirstProductInGroup(std::string_view group) const;
     IObservable& productsChanged() { return m_productsChanged; }
@@ -31,7 +31,7 @@ public:
     void updateInfo();
     void buy(const PaymentProductPtr& product);
 
-    // What the web service still answers to an update leaves the catalogue as it is.
+    // Ignores the reply to an update that is still running.
     void cancelInfoUpdate() { ++m_updateCounter; }
 
     bool isInProgress() const { return m_request.isLocked(); }

@@ -35,7 +35,7 @@ RecipientPtr readRecipient(const Value& entry, const std::vector<std::string>& k
         idHex.isNone() ? std::nullopt : std::optional(idHex.toText()), userIdFromHex(textIn(idHex))});
 }
 
-// A reply that can't be read is reported, and gives none.
+// Reads the recipients of a reply. An invalid reply is reported and gives nothing.
 std::optional<Recipients> readRecipients(const Value& response) {
     try {
         if (!response["recipients"].isList())
@@ -65,7 +65,7 @@ std::string getRequestMessageText(std::string_view type) {
     return ResPackManager::getHandler("texts_export_" + textIn(config["facebookRequestText"])).asText();
 }
 
-// How a dialog ended. The ids that it reached are appended.
+// Returns the result code of a dialog, and appends the ids of the friends that it has reached.
 std::string_view readDialogResult(const Value& result, Value::List& repliedIds) {
     if (result["params"].isNone())
         return result["cancel"].boolean() ? ResultCode::E_CANCEL : ResultCode::E_ERROR;
@@ -207,7 +207,7 @@ void SocialRequestDispatcher::markFinished(const Sending& sending) {
 
 void SocialRequestDispatcher::completeRequest(const Sending& sending) {
     const IEnvironmentAction* action = m_methods.find(MobileEnvironmentMethods::InvitationCompleteRequest);
-    if (!action) // the log-on was forgotten while the dialog was open
+    if (!action) // the results of the log-on were dropped while the dialog was open
         return Logger::warning("[SocialRequestDispatcher][send] action not available");
     Value::List data;
     for (const RecipientPtr& recipient : sending.handled)

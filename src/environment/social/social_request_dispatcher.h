@@ -12,28 +12,29 @@ namespace quintfell {
 class MobileEnvironmentMethods;
 class SocialNetwork;
 
-// Sends invitations and gifts to friends. For each type of request the web service says who may get one, the social
-// network's dialog sends them, and the web service is told who was reached.
+// Sends invitations and gifts to friends. For each type of request, the web service gives the list of possible
+// recipients. The dialog of the social network sends the requests, and the web service is then told who has got one.
 class SocialRequestDispatcher {
 public:
     static constexpr std::int64_t UPDATE_PERIOD = 600'000;
-    static constexpr std::size_t MAX_CHUNK_SIZE = 50; // what one dialog takes
+    static constexpr std::size_t MAX_CHUNK_SIZE = 50; // the most recipients for one dialog
 
     SocialRequestDispatcher(SocialNetwork& network, const MobileEnvironmentMethods& methods)
         : m_network(network), m_methods(methods) {}
 
     bool isAvailable() const;
 
-    // Asks for the recipients, unless that was done within the period.
+    // Asks for the recipients, unless that has been done recently.
     void touchRecipients(std::string_view type);
     void debug_refreshRecipients(std::string_view type) { refreshRecipients(type); }
     bool isRefreshingRecipients(std::string_view type) const;
 
-    // For a new log-in, whose account may be another: the lists go, also one that is on its way, and the next touch
-    // asks again.
+    // Drops all lists, also one that is being loaded. Call this at a new log-in, because the account may be another
+    // one.
     void forgetAccount();
 
-    // None until a refresh has succeeded. Those who were sent a request leave the list until the next one.
+    // Returns null until the list has been loaded. Friends who were sent a request are missing in the list until the
+    // next refresh.
     const Recipients* findRecipients(std::string_view type) const;
     IObservable& listChanged(std::string_view type) { return stateOf(type).listChanged; }
 
@@ -44,14 +45,14 @@ public:
 private:
     struct TypeState {
         std::optional<Recipients> recipients;
-        std::multiset<RecipientPtr> pending; // once for each send that is out
-        std::int64_t timestamp = 0;          // of the last touch that refreshed
+        std::multiset<RecipientPtr> pending; // once for each running request to them
+        std::int64_t timestamp = 0;          // the time of the last refresh
         SignalAsync listChanged;
         SignalAsync pendingsChanged;
         Subscription refresh;
     };
 
-    // One send, on its way through the dialogs.
+    // A request to several friends, which may need several dialogs.
     struct Sending {
         std::string type;
         std::string message;

@@ -16,18 +16,18 @@ inline constexpr std::string_view INVITATION = "default";
 inline constexpr std::string_view GIFT = "gift";
 } // namespace SocialRequestType
 
-// A friend who may be sent a request.
+// A friend who can get a request.
 struct SocialRequestRecipient {
     std::string avatar;
     std::string name;
     std::string shortName;
-    std::string socialToken; // names them in the social network's dialog
-    Value data;              // what the web service wants back when the request was sent
+    std::string socialToken; // identifies the friend in the dialog of the social network
+    Value data;              // returned to the web service when the request has been sent
     std::optional<std::string> gameIdHex;
     std::optional<std::uint64_t> gameId;
 };
 
-// Recipients are told apart by identity: the same friend in a later list is another one.
+// Recipients are compared by identity. The same friend in a later list is another recipient.
 using RecipientPtr = std::shared_ptr<const SocialRequestRecipient>;
 using Recipients = std::vector<RecipientPtr>;
 

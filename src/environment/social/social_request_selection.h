@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// Which friends of a list the player has ticked.
+// The player's selection in a list of friends.
 class SocialRequestSelection {
 public:
     IObservable& changed() { return m_changed; }
@@ -20,7 +20,7 @@ public:
     bool isAllSelected() const;
     Recipients buildSelectedList() const;
 
-    // Does nothing outside the list.
+    // Does nothing for an index outside the list.
     void toggleSelection(std::int32_t index);
     void selectAll();
     void selectNone();

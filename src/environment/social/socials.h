@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-// What the player does on the social network: requests to friends, and stories that the web service composes.
+// The player's actions on the social network: requests to friends, and stories, whose text comes from the web service.
 class Socials {
 public:
     Socials(SocialNetwork& network, const MobileEnvironmentMethods& methods)
@@ -14,7 +14,7 @@ public:
 
     bool canShare() const;
 
-    // The substitutions fill the places in the story: {"{place}", 3}.
+    // Shares a story. The substitutions replace its placeholders, as in {"{place}", 3}.
     void share(const std::string& entityId, const ValueMap& substitutions);
 
 private:

@@ -8,7 +8,7 @@ namespace quintfell {
 
 namespace Device {
 
-// How the device describes itself with every log-in at the game server.
+// Returns the description of the device, which is sent with each log-in at the game server.
 const com::brasswick::core::protocol::MsgClient::DeviceInfo& asMessage();
 
 } // namespace Device

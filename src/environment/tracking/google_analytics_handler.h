@@ -9,18 +9,18 @@ namespace quintfell {
 
 struct WebAnalytics;
 
-// Tells the web-analytics service of screens, events and how long things took. Without a tracking id it does nothing,
-// and so it does for an empty category, action or name.
+// Reports screens, events and durations to the web-analytics service. Does nothing without a tracking id, and nothing
+// for an empty category, action or name.
 class GoogleAnalyticsHandler {
 public:
     static GoogleAnalyticsHandler& instance();
 
-    // Without a tracking id of its own it has the service's.
+    // An empty tracking id means the service's default.
     explicit GoogleAnalyticsHandler(WebAnalytics& service, std::string trackingId = {});
 
     WebAnalytics& service() { return m_service; }
 
-    // For good. Timings that run are still sent.
+    // Stops all reports permanently, except for durations that are being measured.
     void disable() { m_enabled = false; }
 
     void trackEventTAG(std::string_view category, std::string_view action, std::string_view label = {});
@@ -28,7 +28,8 @@ public:
     void trackScreen(std::string_view name);
     void trackLogin() { trackEventTAG("PLAYER", "LOG_IN"); }
 
-    // A timing of the category that still runs is sent as "INTERRUPTED". Only the first stop sends one.
+    // Starts to measure a duration. If one of this category is still running, it is sent as "INTERRUPTED". Only the
+    // first stop after a start sends the duration.
     void trackTimerStart(const std::string& category);
     void trackTimerStop(const std::string& category, std::string_view name);
 
@@ -36,7 +37,7 @@ public:
     void purchaseSucceeded() { trackEventTAG("PURCHASE", "MARKET_PURCHASE_SUCCEEDED"); }
     void purchaseFailed(std::string_view result);
 
-    // Which advertisement led to the installation, as the store tells it.
+    // The store's information about the advertisement that led to the installation.
     const std::string& getCampaignData() const;
 
 private:
@@ -45,7 +46,7 @@ private:
     WebAnalytics& m_service;
     std::string m_trackingId;
     bool m_enabled;
-    std::map<std::string, std::int64_t> m_timings; // when each began
+    std::map<std::string, std::int64_t> m_timings; // the start times by category
 };
 
 } // namespace quintfell

@@ -89,7 +89,7 @@ void Orvo::log(std::string_view line) {
 void Orvo::tryCall(std::string_view name) {
     try {
         m_sdk.call(name);
-    } catch (const std::runtime_error&) { // nothing of the game depends on it
+    } catch (const std::runtime_error&) { // the game doesn't need the result
     }
 }
 

@@ -55,16 +55,16 @@ struct OrvoAdEvent {
 struct OrvoAppEventResponseEvent {
     static constexpr std::string_view APP_EVENT_RESPONSE = "APP_EVENT_RESPONSE";
 
-    // Throws DataError when the SDK has sent no JSON.
+    // Throws DataError if the SDK hasn't sent valid JSON.
     Value data() const;
     std::string toString() const;
 
     std::string json;
 };
 
-// The bridge to the publisher's SDK. The game only starts it and tells it of its life cycle; advertising and tracking
-// are on offer. What the SDK refuses is thrown as std::runtime_error, also by the constructor. It writes to the SDK's
-// debug output, not to the log.
+// The bridge to the publisher's SDK. The game only starts it and reports its life cycle. The functions for advertising
+// and tracking are available too. All functions and the constructor throw std::runtime_error if the SDK refuses a call.
+// The class writes to the SDK's debug output and not to the log.
 class Orvo {
 public:
     static constexpr std::string_view VERSION = "0.1.0";

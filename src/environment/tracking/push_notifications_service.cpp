@@ -27,7 +27,7 @@ void PushNotificationsService::onToken(const std::string& token) {
     m_refusal = m_push.refused().addObserver([this] { onRefused(); });
 }
 
-// One more try for each token that was granted before, so that refusals come to an end.
+// Tries again only as often as tokens were granted before, so that this ends if the device always refuses.
 void PushNotificationsService::onRefused() {
     m_refusal.end();
     init();

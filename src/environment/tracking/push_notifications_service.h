@@ -9,8 +9,8 @@ namespace quintfell {
 class MobileEnvironmentMethods;
 class PushExtension;
 
-// Registers the device for push notifications and hands its token to the web service. A token that comes before the
-// log-on is dropped, so it is started again after each.
+// Registers the device for push notifications and passes its token to the web service. A token that arrives before the
+// log-on is dropped. So the service is started again after each log-on.
 class PushNotificationsService {
 public:
     PushNotificationsService(PushExtension& push, const MobileEnvironmentMethods& methods);

@@ -12,25 +12,25 @@ namespace quintfell {
 
 class Browser;
 
-// One way to reach a method of the web service. It serves any number of calls at once, and they may outlive it. Its
-// address holds the player's key, so it is logged without the query.
+// Calls a method of the web service. Several calls can run at the same time, and they may outlive this object. The
+// address contains the player's key, so it is logged without its query.
 class IEnvironmentAction {
 public:
     using Handler = std::function<void(const Value& response, std::string_view result)>;
 
     virtual ~IEnvironmentAction() = default;
 
-    // The handler is called once; every failure is the result "E_ERROR". Ending the subscription doesn't end the call.
-    // Without a handler the reply is dropped unread, whatever it says.
+    // Calls the method, and then the handler once. The result of every failure is "E_ERROR". Ending the subscription
+    // doesn't cancel the call. Without a handler, the reply is ignored.
     virtual void perform(Subscription& held, const Value& parameters, Handler handler) const = 0;
 
-    // For a call whose result nobody awaits.
+    // Calls the method and ignores the result.
     void send(const Value& parameters = {}) const;
 
     virtual std::string toString() const = 0;
 };
 
-// A web request with the parameters as JSON in the variable "data". The reply is {result, response}.
+// Sends a web request, with the parameters as JSON in the variable "data". The reply is {result, response}.
 class EnvironmentActionRequest final : public IEnvironmentAction {
 public:
     EnvironmentActionRequest(std::string url, std::string localeName)
@@ -45,8 +45,8 @@ private:
     std::string m_localeName;
 };
 
-// Opens a page in the browser, and answers at once. The page's window has a name, by which a phone's browser would show
-// a later page in its place.
+// Opens a page in the browser and reports success at once. The window of the page has a name, so that a phone's browser
+// shows a later page in the same window.
 class EnvironmentActionBrowse final : public IEnvironmentAction {
 public:
     EnvironmentActionBrowse(Browser& browser, std::string url, std::string target)
@@ -63,8 +63,8 @@ private:
 
 namespace EnvironmentActionsFactory {
 
-// From {type: "http", http: {url}} or {type: "browser", browser: {url, target}}. Anything else is logged, by the
-// method's name, and gives none.
+// Reads {type: "http", http: {url}} or {type: "browser", browser: {url, target}}. For any other value, logs the
+// method's name and returns null.
 std::unique_ptr<IEnvironmentAction> tryParse(std::string_view name, const Value& descriptor, Browser& browser);
 
 } // namespace EnvironmentActionsFactory

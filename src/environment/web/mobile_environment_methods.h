@@ -11,8 +11,8 @@
 
 namespace quintfell {
 
-// The methods that the web service offered at the last log-on. A feature looks its method up at each use, and is not
-// offered without it.
+// The methods of the web service, as listed at the last log-on. A feature looks up its method at each use, and isn't
+// available without it.
 class MobileEnvironmentMethods {
 public:
     using Table = std::map<std::string, std::unique_ptr<IEnvironmentAction>, std::less<>>;
@@ -39,10 +39,10 @@ public:
     const IEnvironmentAction* find(std::string_view name) const;
     bool canCall(std::string_view name) const { return find(name) != nullptr; }
 
-    // Receipts are posted, which only a web request can do.
+    // Returns the method for receipts, or null. It must be a web request, because receipts are posted.
     const EnvironmentActionRequest* findReceiptAction() const;
 
-    // Calls the method when there is one, and awaits nothing.
+    // Calls the method if it exists, and ignores the result.
     void send(std::string_view name, const Value& parameters) const;
 
 private:

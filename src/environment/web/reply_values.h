@@ -6,7 +6,8 @@
 
 namespace quintfell {
 
-// A web service may write a number as a text and the other way round. What it leaves out is empty or 0.
+// These read a text or a number from a reply. The web service may write a number as a text and vice versa. A missing
+// value is empty or 0.
 inline std::string textIn(const Value& field) {
     return field.isNone() ? "" : field.toText();
 }

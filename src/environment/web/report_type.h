@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-// The words by which the web service tells reports apart.
+// The types of reports, as the web service names them.
 namespace ReportType {
 inline constexpr std::string_view CONNECTED = "CONNECTED";
 inline constexpr std::string_view LOGIN_ERROR = "LOGIN_ERROR";

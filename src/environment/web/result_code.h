@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// How a call of the web service, a purchase or a social dialog ended. The service may answer any other text too.
+// The results of web service calls, purchases and social dialogs. The web service may also return other texts.
 namespace ResultCode {
 inline constexpr std::string_view E_OK = "E_OK";
 inline constexpr std::string_view E_CANCEL = "E_CANCEL";
@@ -18,12 +18,12 @@ inline constexpr std::string_view E_EXCEPTION = "E_EXCEPTION";
 inline constexpr std::string_view E_FACEBOOK = "E_FACEBOOK";
 inline constexpr std::string_view E_UNKNOWN_FORMAT = "E_UNKNOWN_FORMAT";
 
-// With which an operation's end is logged: what the player called off is no fault.
+// Returns the level for logging the end of an operation. Cancelling it isn't an error.
 inline MessageLevel logLevel(std::string_view result) {
     return result == E_OK || result == E_CANCEL ? MessageLevel::DEBUG : MessageLevel::WARNING;
 }
 
-// The token of a social account, which was valid once, has been refused.
+// True if the token of a social account was refused, although it was valid before.
 inline bool refusesSocialToken(std::string_view result) {
     return result == E_INVALID_TOKEN || result == E_FACEBOOK;
 }
