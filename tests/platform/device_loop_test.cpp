@@ -86,4 +86,17 @@ TEST(DeviceLoop, WaitsItsTimeWithNothingToDoAndServesWhatIsReadyWithNoTimeLeft) 
     EXPECT_TRUE(served);
 }
 
+TEST(DeviceLoop, APeerThatNeverPausesHoldsTheGameUpForAMomentOnly) {
+    DeviceLoop loop;
+    const auto start = std::chrono::steady_clock::now();
+    const auto passed = [&] { return std::chrono::steady_clock::now() - start; };
+    const std::function<void()> next = [&] {
+        if (passed() < 5s)
+            loop.postFromAnyThread(next);
+    };
+    next();
+    loop.run(0ms);
+    EXPECT_LT(passed(), 2s);
+}
+
 } // namespace quintfell

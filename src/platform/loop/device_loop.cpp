@@ -16,6 +16,8 @@ namespace quintfell {
 
 namespace {
 
+constexpr std::chrono::milliseconds LONGEST_TURN(100);
+
 // A call that waits for real time. The loop owns the timer; when the subscription ends first, that is cancelled.
 struct RealTimeCall final : Subscription::Source {
     void end(std::uint64_t) override {
@@ -98,9 +100,18 @@ void DeviceLoop::run(std::chrono::milliseconds duration) {
     const auto end = std::chrono::steady_clock::now() + duration;
     const auto stayWithNothingToServe = asio::make_work_guard(*m_context);
     m_context->restart();
-    finishTurn(m_context->poll());
+    finishTurn(serveWhatIsReady());
     for (auto now = std::chrono::steady_clock::now(); now < end; now = std::chrono::steady_clock::now())
         finishTurn(m_context->run_one_until(std::min(end, now + untilNextTimer())));
+}
+
+// A peer that sends quicker than the game reads always has more.
+std::size_t DeviceLoop::serveWhatIsReady() {
+    const auto end = std::chrono::steady_clock::now() + LONGEST_TURN;
+    std::size_t served = 0;
+    while (std::chrono::steady_clock::now() < end && m_context->poll_one() > 0)
+        ++served;
+    return served;
 }
 
 void DeviceLoop::finishTurn(std::size_t served) {

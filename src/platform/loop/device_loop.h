@@ -39,7 +39,8 @@ public:
     // For worker threads: hands a result over to the program's thread. The only operation that they may use.
     void postFromAnyThread(Callback callback);
 
-    // Serves whatever comes until the time is up. With no time left it still serves all that is ready.
+    // Serves whatever comes until the time is up. With no time left it still serves what is ready, for a tenth of a
+    // second at most.
     void run(std::chrono::milliseconds duration);
 
     // What sockets and requests of this layer wait on.
@@ -48,6 +49,7 @@ public:
 private:
     struct Timers;
 
+    std::size_t serveWhatIsReady();
     void finishTurn(std::size_t served);
     std::size_t callDueTimers();
     std::chrono::milliseconds untilNextTimer() const;

@@ -90,15 +90,24 @@ struct Playthrough::Theatre {
         Window::instance().poll();
     }
 
-    // The other threads work in no time of the game.
-    void frame(Duration time) {
-        clock.advance(time.count());
-        meter.measure([this] {
-            loop.turn();
+    // The other threads and the sandbox work in no time of the game. What a turn of the loop has left over is served
+    // with them, and the game hears of what it throws as it does in its own loop.
+    void awaitOthers() {
+        try {
             if (!files)
                 Worker::instance().catchUp();
             if (sandbox)
                 sandbox->catchUp();
+        } catch (...) {
+            client->onUncaughtError(std::current_exception());
+        }
+    }
+
+    void frame(Duration time) {
+        clock.advance(time.count());
+        meter.measure([this] {
+            loop.turn();
+            awaitOthers();
         });
         loudspeaker().render(static_cast<int>(SoundOutput::RENDERED_RATE * std::min(time, FRAME_TIME) / 1s));
     }
