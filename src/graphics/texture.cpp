@@ -1,9 +1,7 @@
 #include "graphics/texture.h"
 
 #include "core/lifetime/census.h"
-#include "core/logger/logger.h"
 #include "core/serialization/value.h"
-#include "core/text/concat.h"
 #include "graphics/frame_link_counter.h"
 #include "platform/gpu/gpu_device.h"
 #include "platform/gpu/gpu_texture.h"
@@ -95,15 +93,13 @@ Texture::~Texture() {
 // While the GPU context is lost this returns true, because the pixels are requested again when the context is back.
 template <class... Pixels>
 bool Texture::send(std::string_view maker, const Pixels&... pixels) {
-    const GpuDevice& device = GpuDevice::instance();
-    if (!device.available())
+    if (!GpuDevice::instance().available())
         return true;
     try {
         m_gpu = std::make_unique<GpuTexture>(pixels...);
         return true;
-    } catch (const GpuError& fault) {
-        Logger::error(concat("[Frame][", maker, "] context.driverInfo:", device.driverInfo(),
-                             ", started: ", device.available(), ", ", fault.what()));
+    } catch (const GpuError& refusal) {
+        refusal.log(maker);
         return false;
     }
 }

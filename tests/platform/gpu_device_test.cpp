@@ -1,9 +1,10 @@
 #include "platform/gpu/gpu_device.h"
 #include "platform/gpu/gpu_texture.h"
 #include "platform/window/window.h"
+#include "tests/support/log.h"
 
 #include <GLES3/gl3.h>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <array>
 #include <set>
@@ -29,6 +30,28 @@ static std::set<int> shadesAtAnEdge(int samples) {
     for (std::size_t i = 0; i < row.size(); i += 4)
         shades.insert(row[i]);
     return shades;
+}
+
+TEST(GpuDevice, APageThatWasRefusedIsDrawnOnceTheGpuTakesIt) {
+    const GpuTexture target(1, 1);
+    const GpuTexture page(std::make_shared<const Bitmap>(Bitmap{1, 1, {255, 0, 0, 255}}));
+    GpuBatch batch;
+    batch.vertices = {{0, 0, 0, 0, 0xFFFFFFFF}, {2, 0, 0, 0, 0xFFFFFFFF}, {0, 2, 0, 0, 0xFFFFFFFF}};
+    batch.indices = {0, 1, 2};
+    batch.closeRun({.texture = &page});
+    const auto drawn = [&] {
+        GpuDevice::instance().draw(batch, &target, 0xFFFFFFFF);
+        return target.read().pixels;
+    };
+    Log log;
+    GLuint empty = 0; // while the GPU is to read pixels from this buffer, it refuses all
+    glGenBuffers(1, &empty);
+    glBindBuffer(GL_PIXEL_UNPACK_BUFFER, empty);
+    EXPECT_EQ(drawn(), (Value::Bytes{255, 255, 255, 255}));
+    EXPECT_EQ(drawn(), (Value::Bytes{255, 255, 255, 255}));
+    glDeleteBuffers(1, &empty);
+    EXPECT_EQ(drawn(), (Value::Bytes{255, 0, 0, 255}));
+    EXPECT_THAT(log.take(), testing::ElementsAre(testing::HasSubstr("1 x 1 was refused")));
 }
 
 TEST(GpuDevice, SmoothsEdgesWhenItIsAskedTo) {

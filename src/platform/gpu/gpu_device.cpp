@@ -230,11 +230,10 @@ void GpuDevice::draw(const GpuBatch& batch, const GpuTexture* target, std::optio
     std::size_t begin = 0;
     for (const auto& [state, end] : batch.runs) {
         const std::size_t first = std::exchange(begin, end);
-        if (!state.texture)
+        if (!state.texture || !state.texture->bind())
             continue;
         const GpuClip& clip = state.clip;
         glScissor(clip.x, target ? clip.y : height - clip.y - clip.height, clip.width, clip.height);
-        state.texture->bind();
         m_objects->smooth(state.smooth);
         glBlendFunc(factor(state.blend.forNew), factor(state.blend.forOld));
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(end - first), GL_UNSIGNED_INT,

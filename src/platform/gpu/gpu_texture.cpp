@@ -12,13 +12,23 @@
 
 namespace quintfell {
 
+void GpuError::log(std::string_view maker) const {
+    const GpuDevice& device = GpuDevice::instance();
+    Logger::error(concat("[Frame][", maker, "] context.driverInfo:", device.driverInfo(),
+                         ", started: ", device.available(), ", ", what()));
+}
+
+static void forgetEarlierErrors() {
+    while (glGetError() != GL_NO_ERROR) {
+    }
+}
+
 // Once the name is made, the destructor runs also when the GPU refuses the pixels.
 GpuTexture::GpuTexture(Sides sides) : m_width(sides.width), m_height(sides.height) {
     const int longest = GpuDevice::instance().longestSide();
     if (std::max(m_width, m_height) > longest)
         throw GpuError(concat(m_width, " x ", m_height, " is too large for a GPU that takes ", longest));
-    while (glGetError() != GL_NO_ERROR) {
-    } // none of this texture's
+    forgetEarlierErrors();
     glGenTextures(1, &m_name);
     glBindTexture(GL_TEXTURE_2D, m_name);
 }
@@ -64,14 +74,24 @@ void GpuTexture::check() const {
         throw GpuError(concat(m_width, " x ", m_height, " was refused with error ", error));
 }
 
-void GpuTexture::bind() const {
+bool GpuTexture::bind() const {
     glBindTexture(GL_TEXTURE_2D, m_name);
-    if (!m_unsent)
-        return;
+    return !m_unsent || sendUnsent();
+}
+
+// Pixels that were refused stay: the GPU may have room for them in the next frame.
+bool GpuTexture::sendUnsent() const {
+    forgetEarlierErrors();
     sendPixels(m_unsent->pixels.data());
-    if (const GLenum error = glGetError(); error != GL_NO_ERROR)
-        Logger::error(concat("[GpuTexture][bind] ", m_width, " x ", m_height, " was refused with error ", error));
+    try {
+        check();
+    } catch (const GpuError& refusal) {
+        if (!std::exchange(m_isRefusalLogged, true))
+            refusal.log("fromNativeBitmapData");
+        return false;
+    }
     discardUnsent();
+    return true;
 }
 
 void GpuTexture::discardUnsent() const {

@@ -5,6 +5,7 @@
 #include "platform/picture/bitmap.h"
 
 #include <memory>
+#include <string_view>
 
 namespace quintfell {
 
@@ -13,6 +14,9 @@ namespace quintfell {
 class GpuError : public DataError {
 public:
     using DataError::DataError;
+
+    // The maker is the operation that wanted the texture, such as "fromAtf".
+    void log(std::string_view maker) const;
 };
 
 // Pixels in the GPU's memory. It must end before the context does. Making one throws GpuError.
@@ -41,8 +45,8 @@ public:
     // Waits until everything is drawn. Only for textures that are drawn into.
     Bitmap read() const;
 
-    // The next triangles are drawn with it.
-    void bind() const;
+    // The next triangles are drawn with it. False while the GPU refuses its pixels: then nothing may be drawn.
+    bool bind() const;
 
     unsigned framebuffer() const { return m_framebuffer; }
 
@@ -57,6 +61,7 @@ private:
 
     void sendPixels(const std::uint8_t* pixels) const;
 
+    bool sendUnsent() const;
     void discardUnsent() const;
 
     // Asks whether it took what it was sent.
@@ -67,6 +72,7 @@ private:
     unsigned m_name = 0;
     unsigned m_framebuffer = 0;
     mutable std::shared_ptr<const Bitmap> m_unsent;
+    mutable bool m_isRefusalLogged = false;
 };
 
 } // namespace quintfell
