@@ -1,7 +1,11 @@
 #include "app/command_line.h"
 #include "app/loading/loading_progress.h"
+#include "app/printed_log.h"
 
 #include <gtest/gtest.h>
+
+#include <iostream>
+#include <sstream>
 
 namespace quintfell {
 
@@ -42,6 +46,14 @@ TEST(CommandLine, ReadsItsArgumentsAndRefusesNonsense) {
         {"--size"}, {"--size", "3"}, {"--frames", "0"}, {"--option", "TAG"}, {"x", "y"}};
     for (const auto& arguments : bad)
         EXPECT_FALSE(CommandLine::read(arguments)) << arguments.back();
+}
+
+TEST(PrintedLog, LeavesOutWhatATerminalWouldObey) {
+    std::ostringstream printed;
+    std::streambuf* terminal = std::cerr.rdbuf(printed.rdbuf());
+    PrintedLog().write("M\x1B[2Jü\x7F\u009B1m\r\n\xC2\x07\x9B.", MessageLevel::INFO);
+    std::cerr.rdbuf(terminal);
+    EXPECT_EQ(printed.str(), "I M[2Jü1m\n\xC2.\n");
 }
 
 } // namespace quintfell
