@@ -26,17 +26,22 @@ std::string withParameters(const std::string& url, const Value& parameters) {
 }
 
 Subscription callWebMethod(HttpRequest request, const std::string& localeName, IEnvironmentAction::Handler handler) {
-    Logger::trace(concat("[EnvironmentActionRequest][perform] ", PathUtils::withoutQuery(request.url)));
+    const std::string address(PathUtils::withoutQuery(request.url));
+    Logger::trace(concat("[EnvironmentActionRequest][perform] ", address));
     if (!localeName.empty())
         request.headers.push_back("Accept-Language: " + localeName);
     request.finishesUnheard = true;
-    return HttpClient::instance().send(std::move(request), [handler = std::move(handler)](const HttpResponse& answer) {
+    const auto onDone = [address, handler = std::move(handler)](const HttpResponse& answer) {
+        if (!answer.ok())
+            Logger::info(
+                concat("[EnvironmentActionRequest][perform][", answer.status, " ", answer.error, "] ", address));
         if (!handler)
             return;
         const Value reply = answer.ok() ? tryParseJSON(textOf(answer.body)) : Value();
         const Value& result = reply["result"];
         handler(reply["response"], result.isNone() ? std::string(ResultCode::E_ERROR) : result.toText());
-    });
+    };
+    return HttpClient::instance().send(std::move(request), onDone);
 }
 
 } // namespace

@@ -66,6 +66,7 @@ TEST_F(Starting, WithoutTheWebServiceAnotherTryIsOffered) {
     stopSandbox();
     launch();
     see("Lost the thread");
+    EXPECT_TRUE(wasLogged("[EnvironmentActionRequest][perform][0 ")) << "nobody learns why";
     step("no service");
 
     back();
