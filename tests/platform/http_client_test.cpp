@@ -75,8 +75,12 @@ TEST_F(HttpClientTest, SendsMethodHeadersAndBodyAndGivesStatusAndBodyBack) {
 
 TEST_F(HttpClientTest, TellsWhyNoAnswerCame) {
     const HttpRequest requests[] = {
-        {.url = "http://127.0.0.1:1/"},         {.url = "file:///etc/hostname"},          {.url = url("/astray")},
-        {.url = url("/slow"), .timeout = 20ms}, {.url = url("/long"), .mostBytes = 1000},
+        {.url = "http://127.0.0.1:1/"},
+        {.url = "file:///etc/hostname"},
+        {.url = url("/astray")},
+        {.url = url("/slow"), .timeout = 20ms},
+        {.url = url("/long"), .mostBytes = 1000},
+        {.url = url("/long"), .mostBytes = 500'000}, // which no single piece of it exceeds
     };
     for (const HttpRequest& request : requests) {
         const HttpResponse response = answerTo(request);

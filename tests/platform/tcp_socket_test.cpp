@@ -68,7 +68,7 @@ TEST_F(TcpSocketTest, SaysWhyNoConnectionCameAbout) {
     m_acceptor.listen(0);
     TcpSocket fillsQueue;
     const Listener hasFilledIt(fillsQueue);
-    fillsQueue.connect("127.0.0.1", port(), 3000ms);
+    fillsQueue.connect("127.0.0.1", port(), 250ms);
     runUntil([&] { return hasFilledIt.connected == 1; });
 
     const std::pair<std::string, std::int32_t> addresses[] = {
@@ -89,6 +89,7 @@ TEST_F(TcpSocketTest, SaysWhyNoConnectionCameAbout) {
         EXPECT_EQ(hears.reasons.size(), 1);
         EXPECT_EQ(hears.connected, 0);
     }
+    EXPECT_THAT(hasFilledIt.reasons, testing::IsEmpty()) << "its time for connecting is long over";
 }
 
 TEST_F(TcpSocketTest, MayBeDestroyedByItsOwnCallbacks) {
