@@ -52,7 +52,7 @@ bool Sandbox::catchUp() {
     return std::exchange(m_wasBusy, false) || wasCalled;
 }
 
-// A player who can't be saved now, since the disk is full, waits a little longer.
+// If a player can't be saved, for example because the disk is full, tries again a little later.
 void Sandbox::noticeTime() {
     if (m_pauseOfTime)
         return;

@@ -6,42 +6,44 @@
 
 namespace quintfell {
 
-// All that the client talks to: the web service and the game server, with the rules of the sample game behind them.
-// It runs on the device loop, in a program of its own or in the middle of a test.
+// All servers that the client talks to: the web service and the game server, with the rules of the sample game. They
+// run on the device loop, in their own program or within a test.
 class Sandbox {
 public:
     struct Setup {
-        std::filesystem::path folder; // of its keys and players; a second sandbox goes on where the first has ended
-        std::int32_t port = 0;        // 0 is any free one
+        std::filesystem::path folder; // for keys and players; the next sandbox continues with them
+        std::int32_t port = 0;        // 0 chooses a free port
         std::int32_t webPort = 0;
-        std::function<std::int64_t()> clock;    // milliseconds since 1970; the system's unless given
-        rules::Dice dice;                       // fair ones unless given
-        std::optional<ServerIdentity> identity; // kept in the folder unless given
-        std::filesystem::path clientFolder;     // what the expansion holds
+        std::function<std::int64_t()> clock;    // in milliseconds since 1970; by default the system's clock
+        rules::Dice dice;                       // by default fair dice
+        std::optional<ServerIdentity> identity; // by default the one that is kept in the folder
+        std::filesystem::path clientFolder;     // holds the files of the expansion
         rules::Surprises surprises;
     };
 
-    // Throws std::system_error when a port or the folder can't be had.
+    // Throws std::system_error if a port is taken or the folder can't be used.
     explicit Sandbox(Setup setup);
 
-    // How a client reaches the game server. Every port in it is the sandbox's.
+    // Returns how a client reaches the game server. All ports are those of this sandbox.
     ConnectionSettings connectionSettings() const;
 
-    // Time is noticed with every message, and otherwise only here: ends the waits that are over, and serves the device
-    // loop until nothing is ready. Answers whether anything was heard or said since the last call, so that a test can
-    // give the client a frame and ask again until all is quiet.
+    // Plays the turns that are due, and serves the device loop until nothing is ready. Apart from this, the game only
+    // notices the time when a message arrives. Returns true if anything was received or sent since the last call, so
+    // that a test can give the client a frame and call this again until all is quiet.
     bool catchUp();
 
-    // The player who logged on last.
+    // Returns the player who logged on last.
     const rules::Player& player() const { return game.player(m_playerId); }
 
-    // Changes that player, and tells the client. Before anybody has logged on, it waits for the first who does.
+    // Plays a turn of that player with this rule. If nobody has logged on yet, the rule waits for the first player who
+    // does.
     void arrange(rules::Game::Rule rule);
 
-    // When there is one, it gets the game's messages in place of the client, and passes on what it likes.
+    // If set, it receives the game's messages in place of the client, and decides which ones to pass on.
     std::function<void(const google::protobuf::Message&, GameSession&)> goBetween;
 
-    // All work of the game's rules goes through it, so that a test can tell the server's time from the client's.
+    // Runs the game's work for messages and due turns. A test can replace it to measure that work apart from the
+    // client's.
     std::function<void(const std::function<void()>&)> serve = [](const auto& work) { work(); };
 
     const ServerIdentity identity;
@@ -59,7 +61,7 @@ private:
     std::vector<rules::Game::Rule> m_arrangements;
     bool m_wasBusy = false;
     std::size_t m_callsSeen = 0;
-    Subscription m_pauseOfTime; // time isn't noticed while this runs
+    Subscription m_pauseOfTime; // noticeTime() does nothing while this runs
 };
 
 } // namespace quintfell

@@ -8,7 +8,8 @@ namespace quintfell {
 
 namespace {
 
-// Who wants to resume a session is told that it is gone; others are told nothing.
+// Returns the answer to a client that is refused. A block of zeros tells the client that the session to resume is gone.
+// A client that wants a new session gets an empty answer.
 GameSession::Bytes refusalOf(std::span<const std::uint8_t> block) {
     return GameSession::Bytes(SessionCodec::sessionToResume(block) ? SessionCodec::BLOCK_SIZE : 0);
 }

@@ -7,28 +7,29 @@
 
 namespace quintfell {
 
-// Opens sessions for clients and takes them up again. It doesn't care how the clients got here, nor what they say.
+// Opens sessions for clients and resumes them. This class knows neither how a client is connected nor what its messages
+// mean.
 class GameServer {
 public:
     GameServer(const ServerIdentity& identity, GameSession::OnMessage onMessage);
 
-    // A client has connected.
+    // Takes a client's new connection.
     void accept(std::unique_ptr<Socket> socket);
 
-    // A client has sent a web request. The answer may be called at once or much later.
+    // Takes a client's web request. The answer may be called at once or much later.
     void accept(GameSession::Bytes request, const GameSession::Answer& answer);
 
-    // A session stays for as long as the server.
+    // Returns the session with this id. Sessions exist as long as the server.
     GameSession& session(std::uint64_t id) { return *m_sessions.at(id); }
 
-    // Every TCP connection breaks.
+    // Breaks every TCP connection.
     void cutLines();
 
-    // While it refuses, nobody gets in.
+    // While true, no session is opened or resumed.
     bool refuses = false;
 
 private:
-    // A connection that has not said yet whose it is.
+    // A connection whose first block hasn't arrived yet, so that its session isn't known.
     struct Newcomer {
         std::unique_ptr<Socket> socket;
         ByteQueue input;

@@ -10,7 +10,7 @@ namespace quintfell {
 
 namespace {
 
-constexpr std::chrono::seconds PATIENCE{10}; // well below the time after which a client takes the line for dead
+constexpr std::chrono::seconds PATIENCE{10}; // for a web request's answer; clients give up much later
 
 } // namespace
 
@@ -52,7 +52,7 @@ void GameSession::speakOver(std::unique_ptr<Socket> socket, ByteQueue input) {
 
 void GameSession::speakThrough(Answer answer, ByteQueue frames) {
     if (m_answer)
-        std::exchange(m_answer, nullptr)({}); // the client has given that request up for this one
+        std::exchange(m_answer, nullptr)({}); // the client has replaced that request by this one
     SessionReceiver receiver(m_codec);
     receive(receiver, frames);
     m_answer = std::move(answer);
@@ -74,7 +74,7 @@ void GameSession::receive(SessionReceiver& receiver, ByteQueue& input) {
         while (const MessagePtr message = receiver.receive(input))
             m_onMessage(*this, message);
     } catch (const UnknownPacketClassError&) {
-        // logged, and the receiver is not OK
+        // The codec has logged it, and the receiver is no longer OK.
     }
     if (receiver.isOK())
         return;

@@ -7,15 +7,15 @@
 
 namespace quintfell {
 
-// The server's end of one client's session. The client reaches it over a TCP connection or with web requests, and over
-// a new one whenever the last was lost.
+// The server's end of one client's session. The client uses a TCP connection or web requests, and comes back over a new
+// connection when the last one was lost.
 class GameSession {
 public:
     using Bytes = SessionCodec::Bytes;
     using OnMessage = std::function<void(GameSession&, const MessagePtr&)>;
     using Answer = std::function<void(const Bytes&)>;
 
-    // The client's first bytes make it. Throws DataError.
+    // Opens a session with the client's handshake request. Throws DataError if that is invalid.
     GameSession(std::uint64_t id, const ServerIdentity& server, std::span<const std::uint8_t> handshakeRequest,
                 OnMessage onMessage);
 
@@ -23,24 +23,24 @@ public:
 
     void send(const google::protobuf::Message& message);
 
-    // The client came back with these first bytes. Answers whether they are right.
+    // Resumes the session with the client's reconnect request. Returns false if that is invalid.
     bool resume(std::span<std::uint8_t> reconnectRequest);
 
-    // It is reached over this connection from now on. Some bytes may have come already.
+    // Uses this connection from now on. The input holds the bytes that have already arrived over it.
     void speakOver(std::unique_ptr<Socket> socket, ByteQueue input);
 
-    // It sent a web request, whose answer waits until there is something to say.
+    // Reads the frames of a web request. The answer is called when there is something to send, or after a while.
     void speakThrough(Answer answer, ByteQueue frames);
 
-    // The TCP connection breaks, as if by accident. The client may come back.
+    // Breaks the TCP connection, as if by accident. The client may come back.
     void cutLine() { m_socket.reset(); }
 
-    // There is no way back from that.
+    // Ends the session for good. The client can't resume it.
     void end();
     bool isOver() const { return m_isOver; }
 
 private:
-    // What a connection begins with and an answer consists of.
+    // Returns the bytes to send first over a new connection, or as the answer to a web request.
     Bytes greeting();
     void receive(SessionReceiver& receiver, ByteQueue& input);
     void answerNow();
@@ -56,7 +56,7 @@ private:
     std::optional<SessionReceiver> m_receiver;
     std::array<Subscription, 2> m_subscriptions;
 
-    Answer m_answer; // of the web request that waits
+    Answer m_answer; // answers the web request that waits
     Subscription m_patience;
 };
 

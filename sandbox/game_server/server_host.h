@@ -7,8 +7,8 @@
 
 namespace quintfell {
 
-// A game server as clients reach it: over TCP, and with web requests. It runs on the device loop, in a program of its
-// own or in the middle of a test.
+// A game server that clients can reach over TCP and with web requests. It runs on the device loop, in its own program
+// or within a test.
 class ServerHost {
 public:
     ServerHost(const ServerIdentity& identity, GameSession::OnMessage onMessage, std::int32_t port = 0,
@@ -17,13 +17,13 @@ public:
     std::int32_t port() const { return m_port; }
     std::int32_t httpPort() const { return web.port(); }
 
-    // While the wire is closed, web requests are the only way in.
+    // Breaks all TCP connections and accepts no new ones, so that clients can only use web requests.
     void closeWire();
     void openWire();
 
     Trouble trouble;
     GameServer server;
-    WebServer web; // the game takes the posts that no other route does
+    WebServer web; // POST requests without another route go to the game server
 
 private:
     void answerRequest(const WebServer::Request& request, const WebServer::Reply& reply);

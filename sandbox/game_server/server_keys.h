@@ -6,8 +6,8 @@
 
 namespace quintfell {
 
-// The server's key pair and frame check mask. They are made at the first start and kept in a store that only their user
-// may read.
+// Returns the server's key pair and frame check mask. They are generated at the first start and kept in a store in the
+// folder that only its user can read.
 ServerIdentity keepServerIdentity(const std::filesystem::path& folder);
 
 } // namespace quintfell

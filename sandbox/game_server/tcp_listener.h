@@ -7,12 +7,12 @@
 
 namespace quintfell {
 
-// Lets clients in over TCP. Like all of the sandbox it listens on the loopback address alone. Port 0 is any free one.
+// Accepts clients over TCP. Like the whole sandbox, it listens only on the loopback address.
 class TcpListener {
 public:
     using OnAccept = std::function<void(std::unique_ptr<Socket>)>;
 
-    // Throws std::system_error when the port is taken.
+    // With port 0, the system chooses a free port. Throws std::system_error if the port is taken.
     TcpListener(std::int32_t port, OnAccept onAccept);
     ~TcpListener();
     TcpListener(const TcpListener&) = delete;

@@ -9,23 +9,23 @@
 
 namespace quintfell {
 
-// What is wrong with the line to the clients. It may be changed at any time and holds for every connection. Bytes are
-// counted both ways.
+// Simulated faults of the line to the clients. They apply to all connections and can be changed at any time. Bytes are
+// counted in both directions.
 struct Trouble {
     using Bytes = std::vector<std::uint8_t>;
 
     bool isSilent = false;                        // nothing gets through
-    std::optional<std::size_t> bytesUntilGarbage; // all that comes behind them is spoilt
-    std::optional<std::size_t> bytesUntilCut;     // behind them the line breaks, once
+    std::optional<std::size_t> bytesUntilGarbage; // after so many bytes, all others arrive corrupted
+    std::optional<std::size_t> bytesUntilCut;     // after so many bytes, the line breaks once
 
-    // What arrives of the bytes.
+    // Returns the part of the bytes that arrives, corrupted if it has to be.
     Bytes pass(std::span<const std::uint8_t> bytes);
 
-    // Whether the line has to break now. Asking breaks it.
+    // Returns true if the caller has to break the line now. The next call returns false again.
     bool cut();
 };
 
-// A connection on which such trouble happens.
+// A connection with these faults.
 class TroubledSocket final : public Socket {
 public:
     TroubledSocket(std::unique_ptr<Socket> socket, Trouble& trouble);

@@ -37,7 +37,7 @@ While it runs it takes these commands, a line each:
 class ConsoleSink final : public ILoggerSink {
 public:
     void write(std::string_view message, MessageLevel level) override {
-        std::cout.clear(); // what couldn't be written on a full disk is lost, but not what comes after it
+        std::cout.clear(); // otherwise, a single failed write, as on a full disk, would stop all output
         std::cout << level.tag() << ' ' << message << std::endl;
     }
     std::vector<std::string> getLastMessages(int) const override { return {}; }
@@ -63,7 +63,7 @@ void obey(std::string_view line, ServerHost& host) {
     }
 }
 
-// Reads commands as they are typed. Where nobody can type any, there are none.
+// Runs the commands that are typed into the standard input, if there is one.
 class Commands {
 public:
     explicit Commands(ServerHost& host) : m_host(host), m_input(DeviceLoop::instance().context()) {
@@ -90,8 +90,8 @@ private:
     std::string m_text;
 };
 
-// Keeps a second sandbox away from the same players, and lets ./play see that this one runs: the file stays locked to
-// the end of the process.
+// Locks a file until the process ends. This keeps a second sandbox away from the same players, and shows ./play that
+// this one runs.
 void claim(const std::filesystem::path& folder) {
     std::filesystem::create_directories(folder);
     if (::flock(::open((folder / "running").c_str(), O_CREAT | O_RDWR, 0600), LOCK_EX | LOCK_NB) != 0)
@@ -136,7 +136,7 @@ int main(int count, char** arguments) {
         return ports.size() == 1 && ports[0] == "--help" ? 0 : 2;
     }
 
-    static ConsoleSink sink; // what ends after main() may still have something to say
+    static ConsoleSink sink; // static, because objects that are destroyed after main() may still log
     Logger::connect(&sink);
     try {
         serve(port(0, 14000), port(1, 14080), newcomersAreGrown);

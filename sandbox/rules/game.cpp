@@ -24,7 +24,7 @@ std::string digestOf(const std::string& login, const std::string& password) {
     return byteArrayToBase64(digest);
 }
 
-// When a timer has run out, or the computer's clock was put back.
+// True if one of the player's timers has run out, or if the computer's clock was put back.
 bool isTurnDue(const Player& player, std::int64_t computerTime) {
     const std::int64_t systemTime = computerTime + player.serverClock.ahead;
     if (systemTime < player.serverClock.time)
@@ -77,7 +77,7 @@ void Game::play(std::uint64_t playerId, const Rule& rule) {
     playAs(player(playerId), rule);
 }
 
-// The turn is played on a copy, which takes the player's place only when all went well.
+// Plays the turn on a copy, which replaces the player only if nothing was thrown.
 void Game::playAs(Player player, const Rule& rule) {
     player.serverClock.set(m_around.clock());
     const std::int64_t systemTime = player.serverClock.time;
@@ -135,7 +135,8 @@ void Game::hear(std::uint64_t session, const google::protobuf::Message& message)
     applyRules(playerId, message);
 }
 
-// Nothing for a message that is no log-in, and 0 for somebody who may not come in.
+// Returns the id of the player who logs in with this message, or 0 if the log-in is refused. Returns nothing if the
+// message is no log-in.
 std::optional<std::uint64_t> Game::whoLogsIn(const google::protobuf::Message& message) {
     if (const auto* login = dynamic_cast<const MsgClient::LoginByToken*>(&message))
         return m_players.whoHas("login", login->token());
@@ -164,14 +165,14 @@ void Game::logIn(std::uint64_t session, std::uint64_t playerId) {
     m_sessions[playerId] = session;
     play(playerId, [&](Turn& turn) {
         turn.player.lastLogin = turn.systemTime;
-        turn.outbox.clear(); // news from while the player was away; all is told anew now
+        turn.outbox.clear(); // changes from before the log-in, which the whole home includes
         sendHome(turn, *m_book);
         for (const Rule& rule : m_book->logIn)
             rule(turn);
     });
 }
 
-// The answer holds the item also after a refusal, for the client lets nothing else be done with it until then.
+// Sends the item back even after a refusal, because the client blocks the item until then.
 void Game::act(std::uint64_t playerId, const Action& action) {
     const auto itemId = static_cast<std::int32_t>(action.item());
     try {
@@ -206,7 +207,7 @@ void Game::applyRules(std::uint64_t playerId, const google::protobuf::Message& m
     }
 }
 
-// Also of strangers, since the client never asks twice. The league is that of the one who asks.
+// Also describes unknown users, since the client never asks twice. The league is that of the player who asks.
 MsgClient::UserInfo Game::userInfo(std::uint64_t userId, const League& league) const {
     Neighbour person{.name = concat("Traveller ", userId)};
     MsgClient::UserInfo info;

@@ -8,20 +8,20 @@ namespace quintfell::rules {
 struct League;
 struct RuleBook;
 
-// The game as the server plays it: who is in, and each player's turns by the rule book. It knows clients only as
-// numbered sessions, so it can be played without any network.
+// The server's side of the game: knows who is logged in, and plays the players' turns by the rule book. It knows a
+// client only by the number of its session, so it can run without a network.
 class Game {
 public:
     using Rule = std::function<void(Turn&)>;
 
-    // What it needs of the world around it.
+    // What the game needs from outside.
     struct Surroundings {
         std::filesystem::path folder;
-        std::function<std::int64_t()> clock; // milliseconds since 1970
+        std::function<std::int64_t()> clock; // returns milliseconds since 1970
         Dice dice;
         std::function<std::string(std::uint64_t userId)> avatarOf;
         std::function<void(std::uint64_t session, const google::protobuf::Message&)> send;
-        std::function<void(std::uint64_t session)> end; // its player has come in through another
+        std::function<void(std::uint64_t session)> end; // when its player has logged in through another one
     };
 
     explicit Game(Surroundings surroundings);
@@ -32,18 +32,18 @@ public:
     const Players& players() const { return m_players; }
     const Player& player(std::uint64_t id) const { return m_players.all().at(id); }
 
-    // Makes a player with a home, and answers the id. It is prepared before the home is furnished.
+    // Creates a player with a home and returns the id. The callback can change the player before the home is furnished.
     std::uint64_t addPlayer(const std::function<void(Player&)>& prepare);
 
-    // One turn. What the rule throws is passed on, and nothing has happened then.
+    // Plays a turn of the player with this rule. Passes on what the rule throws, and then nothing has changed.
     void play(std::uint64_t playerId, const Rule& rule);
 
     void hear(std::uint64_t session, const google::protobuf::Message& message);
 
-    // Lets happen what is due for those who are in. The others catch up when they come.
+    // Plays a turn for every logged-in player for whom something is due. The others catch up when they log in.
     void noticeTime();
 
-    // New players begin as ones who are past the first minutes.
+    // While true, new players start past the first minutes of the game.
     bool newcomersAreGrown = false;
 
     Surprises surprises;
@@ -61,7 +61,7 @@ private:
     Surroundings m_around;
     std::unique_ptr<const RuleBook> m_book;
     Players m_players;
-    std::map<std::uint64_t, std::uint64_t> m_sessions; // by player
+    std::map<std::uint64_t, std::uint64_t> m_sessions; // session ids by player id
 };
 
 } // namespace quintfell::rules

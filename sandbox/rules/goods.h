@@ -7,7 +7,7 @@
 
 namespace quintfell::rules {
 
-// So much of one kind of goods. The rules call the kinds by their names in numbers.yaml, messages by packed types.
+// An amount of one kind of goods. The rules use the names in numbers.yaml for the kinds, messages use packed types.
 struct Amount {
     std::string name;
     std::int32_t num = 0;
@@ -18,14 +18,14 @@ struct Amount {
 
 using Goods = std::vector<Amount>;
 
-// From {name: amount, ...}, in the order of the names.
+// Reads {name: amount, ...} from numbers.yaml, in the order of the names.
 Goods goodsOf(const Numbers& amounts);
 
 std::int32_t packedTypeOf(std::string_view name);
 std::optional<std::string> nameOfGoods(std::int32_t packedType);
 std::string styleOfGoods(std::string_view name);
 
-// Packed types and amounts by turns, as notifications carry them.
+// Returns packed types and amounts in turn, as notifications contain them.
 std::vector<std::int32_t> pairsOf(const Goods& goods);
 
 } // namespace quintfell::rules

@@ -14,7 +14,7 @@ using Type = HomeItemType;
 template <class T>
 using ByName = std::map<std::string, T, std::less<>>;
 
-// One thing in a location, as the server keeps it. What its values mean depends on the class of its type.
+// One item in a location, as the server keeps it. The meaning of its values depends on the class of its type.
 struct Item {
     struct Timer {
         std::int64_t end = 0; // in game time
@@ -35,7 +35,7 @@ struct Item {
     ByName<std::int64_t> longs;
     ByName<bool> flags;
     std::optional<Timer> timer;
-    ByName<std::int32_t> hidden; // never sent
+    ByName<std::int32_t> hidden; // never sent to the client
 
     void describe(MsgItems::Item& item) const;
 

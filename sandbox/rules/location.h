@@ -6,7 +6,7 @@
 
 namespace quintfell::rules {
 
-// What happened that the items alone don't show.
+// The arguments of a notification, which reports what the items alone don't show.
 struct Notice {
     std::int32_t arg1 = 0;
     std::int32_t arg2 = 0;
@@ -16,7 +16,7 @@ struct Notice {
     std::vector<std::int32_t> args;
 };
 
-// The items of one place. The rules just change them; the location finds out what the client has yet to be told.
+// The items of a home or a raid. The rules only change them; the location finds out what to send to the client.
 class Location {
 public:
     Item& add(Type type);
@@ -25,7 +25,7 @@ public:
     Item* find(std::int64_t id, Type type);
     std::vector<Item*> all(Type type);
 
-    // Of a type that every home has exactly once.
+    // Returns the only item of a type, such as the player's level.
     Item& the(Type type);
     const Item& the(Type type) const;
 
@@ -34,13 +34,13 @@ public:
         m_notices.emplace_back(static_cast<std::int32_t>(type), std::move(notice));
     }
 
-    // The client hears of the item even if it hasn't changed.
+    // Sends the item with the next changes, even if it hasn't changed.
     void repeat(std::int32_t id);
 
-    // Puts into the list what the client doesn't know yet, and answers whether there is any such thing.
+    // Adds everything to the list that the client doesn't know yet. Returns false if there is nothing.
     bool tellNews(MsgItems::ItemList& list);
 
-    // For a client that knows nothing.
+    // Adds all items to the list, for a client that knows nothing yet.
     void tellAll(MsgItems::ItemList& list);
 
     std::map<std::int32_t, Item> items;

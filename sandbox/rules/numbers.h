@@ -9,29 +9,30 @@
 
 namespace quintfell::rules {
 
-// A place in numbers.yaml. Asking for what isn't there throws, and says what: a slip in the file is never read as 0.
+// A value in numbers.yaml. Reading a value that is missing throws an error with its name, so a slip in the file is
+// never read as 0.
 class Numbers {
 public:
     Numbers(Value value, std::string path) : m_value(std::move(value)), m_path(std::move(path)) {}
 
     bool has(std::string_view key) const { return !m_value[key].isNone(); }
 
-    // By a key, or by several with dots between them.
+    // Returns the value at a key, or at several keys separated by dots.
     Numbers operator[](std::string_view keys) const;
     Numbers at(std::int64_t index) const;
 
-    // The entries of a list, or those of a map in the order of their keys.
+    // Returns the entries of a list, or those of a map in the order of their keys.
     std::vector<Numbers> entries() const;
     std::int32_t size() const { return static_cast<std::int32_t>(m_value.list().size()); }
 
-    // The last key that led here.
+    // Returns the last key of the path to this value.
     std::string key() const { return m_path.substr(m_path.rfind('.') + 1); }
 
     double real() const;
     std::int32_t integer() const { return static_cast<std::int32_t>(real()); }
     std::int32_t integerOr(std::string_view key, std::int32_t otherwise) const;
 
-    // The file counts in seconds, the rules in milliseconds.
+    // Returns milliseconds. The file counts in seconds.
     std::int64_t duration() const { return static_cast<std::int64_t>(real() * 1000); }
 
     const std::string& text() const { return m_value.text(); }

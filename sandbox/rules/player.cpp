@@ -13,7 +13,7 @@ namespace {
 template <class T, class Record>
 concept Is = std::same_as<std::remove_const_t<T>, Record>;
 
-// What is kept of each record, for writing and for reading.
+// Passes each saved field with its name to the callback, both for writing and for reading.
 void eachField(Is<Item::Timer> auto& timer, auto field) {
     field("end", timer.end);
     field("duration", timer.duration);
@@ -83,7 +83,7 @@ Value valueOf(const T& data) {
     return map;
 }
 
-// What the file lacks keeps its default.
+// Reads the value into the data. Fields that are missing in the file keep their defaults.
 template <class T>
 void readInto(T& data, const Value& value) {
     if (value.isNone())

@@ -9,19 +9,19 @@ namespace quintfell::rules {
 // All players, each in a file of its own.
 class Players {
 public:
-    // A file that can't be read is named in the log and left alone.
+    // Loads all players. A file that can't be read is logged and left as it is.
     explicit Players(std::filesystem::path folder);
 
     const std::map<std::uint64_t, Player>& all() const { return m_players; }
 
-    // The id of the player who has this key; 0 for nobody.
+    // Returns the id of the player who has this key, or 0.
     std::uint64_t whoHas(std::string_view kind, std::string_view key) const;
 
-    // One that nobody has had yet.
+    // Returns an id that no player has had yet.
     std::uint64_t newId() { return ++m_lastId; }
 
-    // Takes the place of the player with the same id. Throws std::system_error when the file can't be replaced, and
-    // then all stays as it was.
+    // Saves the player and replaces the one with the same id. Throws std::system_error if the file can't be written,
+    // and then nothing has changed.
     void keep(Player player);
 
 private:

@@ -11,7 +11,7 @@ namespace quintfell::rules {
 
 using Action = MsgItems::ApplyAction;
 
-// All rules of the game. Each theme writes its own into it, and the game plays by it.
+// All rules of the game. Each theme adds its own, and Game applies them.
 struct RuleBook {
     using Rule = std::function<void(Turn&)>;
     using ItemRule = std::function<void(Turn&, Item&)>;
@@ -19,34 +19,37 @@ struct RuleBook {
     using CheatRule = std::function<void(Turn&, std::int32_t num)>;
     using MessageRule = std::function<void(Turn&, const google::protobuf::Message&)>;
 
-    // With every theme in it.
+    // Adds the rules of all themes.
     RuleBook();
 
-    // What every client is told before its home.
+    // The configuration that every client gets before its home.
     MsgConfig::SharedConfig config;
     MsgItemsDesc::ClientItemDescriptorList descriptors;
 
     Descriptor describe(Type type, HomeItemClass itemClass) { return {descriptors, type, itemClass}; }
 
-    // Once for each player, also for those who were there before the theme. The name is the theme's.
+    // Applied once to each player, also to those who are older than the theme. The string is the theme's name.
     std::vector<std::pair<std::string, Rule>> moveIn;
 
-    // After the client was sent its home.
+    // Applied after a log-in, when the client has been sent its home.
     std::vector<Rule> logIn;
 
-    // Before and after every turn, in the order of the themes: makes items show what follows from all else.
+    // Applied in the order of the themes before and after every turn. These rules update the values of items that
+    // follow from everything else.
     std::vector<Rule> refresh;
 
     std::map<std::pair<Type, ActionChoice>, ActionRule> actions;
 
-    // The item's timer has run out and is gone. Nothing else makes a turn while the player does nothing.
+    // Applied when the timer of an item has run out; the item has no timer then. Only timers cause turns while the
+    // player does nothing.
     std::map<Type, ItemRule> timers;
 
-    // For the console. Goods need no row: "spawn" adds to them, and "cheat" sets them.
+    // The console's commands "spawn" and "cheat" for a type. Goods need no rule here: "spawn" adds to them, and "cheat"
+    // sets them.
     std::map<Type, CheatRule> spawns;
     std::map<Type, CheatRule> cheats;
 
-    // From a player who has logged in. Several themes may listen to one kind.
+    // Rules for the messages of players who have logged in. Several themes may handle the same message.
     std::multimap<const google::protobuf::Descriptor*, MessageRule> messages;
 
     template <class Message>
@@ -59,7 +62,7 @@ struct RuleBook {
     // Ends the item's timer now, as if it had run out.
     void finishTimer(Turn& turn, Item& item) const;
 
-    // Lets happen what is due by the turn's time, each thing at its own moment.
+    // Applies everything that is due by the turn's time. Each timer's rule sees the moment when the timer ran out.
     void catchUp(Turn& turn) const;
 
     void refreshAll(Turn& turn) const;

@@ -4,7 +4,8 @@
 
 namespace quintfell::rules {
 
-// What comes to the player unasked, and opens a window or takes the screen. A test switches on only what it is about.
+// Events that reach the player unasked, and open a window or take over the screen. A test enables only those that it
+// needs.
 enum class Surprise { INTRO, HINTS, DAILY_BONUS, BONUS_BOXES, GIFTS, OFFERS };
 
 using Surprises = std::set<Surprise>;

@@ -8,12 +8,13 @@
 
 namespace quintfell::rules {
 
-// A number from 0 up to, not including, the sides.
+// Returns a random number from 0 to sides - 1.
 using Dice = std::function<std::int32_t(std::int32_t sides)>;
 
-// Thrown by a rule that says no. All that the turn has changed is taken back, so a rule may check as it goes.
+// Thrown by a rule to refuse a request. All changes of the turn are undone, so a rule may still check conditions after
+// its first changes.
 struct Refusal {
-    std::optional<HomeNotificationType> reason; // what the player is told
+    std::optional<HomeNotificationType> reason; // the notification that the player gets
 };
 
 inline void require(bool condition, std::optional<HomeNotificationType> reason = {}) {
@@ -21,35 +22,35 @@ inline void require(bool condition, std::optional<HomeNotificationType> reason =
         throw Refusal{reason};
 }
 
-// One step in the game of one player, as a rule sees it. It happens whole or not at all: the player is saved at its
-// end, and only then does the client hear of it.
+// One turn of a player, as the rules see it. It succeeds completely or changes nothing: the player is saved at its end,
+// and only then are the messages sent to the client.
 struct Turn {
     Player& player;
     Location& home;
     const Dice& dice;
     std::int64_t systemTime;
-    std::int64_t now; // game time; for a timer that has run out, the moment when it did
+    std::int64_t now; // game time; in the rule of a timer, the moment when it ran out
     const Surprises& surprises;
     std::vector<MessagePtr> outbox;
 
-    // For the tournament: rules add what the player has won or lost, and whoever keeps the score takes it when it is
+    // Tournament points that the player has won or lost in this turn. The tournament takes them over when it is
     // refreshed.
     std::int32_t points = 0;
 
-    // What this player begins with.
+    // Returns the part of numbers.yaml that says what this player begins with.
     Numbers beginnings() const { return numbers(player.isGrown ? "homes.grown" : "homes.fresh"); }
 
-    // An amount may be negative; nobody holds less than nothing.
+    // Adds the goods to those of the player. Amounts may be negative, but the player never holds less than 0.
     void give(const Goods& goods);
     void set(const std::string& goodsName, std::int32_t num);
 
-    // Refuses when the player has too little.
+    // Takes the goods from the player. Refuses if the player has too little.
     void pay(const Goods& price);
 
-    // The player did what a quest may ask for.
+    // Counts a deed that a quest may ask for.
     void count(const std::string& deed) { ++player.deeds[deed]; }
 
-    // Whether it may come now. Nothing else interrupts the intro or a hint.
+    // True if this surprise may come now. Only the intro and the hints may come while the player is being taught.
     bool brings(Surprise surprise) const {
         const bool isLesson = surprise == Surprise::INTRO || surprise == Surprise::HINTS;
         return surprises.contains(surprise) && (isLesson || !player.isBeingTaught());
@@ -59,16 +60,17 @@ struct Turn {
 
     void startTimer(Item& item, std::int64_t duration) const { item.timer = {now + duration, duration}; }
 
-    // Behind what was sent before. The news of the home come last, unless tellHome() puts them here.
+    // Sends the message at the end of the turn, after those that were sent before. The changes of the home follow last,
+    // unless tellHome() sends them earlier.
     template <class Message>
     void send(Message message) {
         outbox.push_back(std::make_shared<const Message>(std::move(message)));
     }
 
-    // Says whose list it is, and the time.
+    // Writes the owner of the items and the time into the list.
     void address(MsgItems::ItemList& list, std::uint64_t who) const;
 
-    // Brings all items up to date and sends the news of the home now.
+    // Refreshes all items, and sends the changes of the home before any later message.
     std::function<void()> tellHome;
 };
 

@@ -10,7 +10,8 @@
 
 namespace quintfell {
 
-// Listens where only this machine can come in. Port 0 is any free one. Throws std::system_error, which names the port.
+// Listens on the loopback address, which only this machine can reach. With port 0, the system chooses a free port.
+// Throws std::system_error, which names the port.
 inline asio::ip::tcp::acceptor listenOnLoopback(std::int32_t port) {
     try {
         return {DeviceLoop::instance().context(),

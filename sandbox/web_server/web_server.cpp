@@ -14,9 +14,10 @@ namespace quintfell {
 
 namespace {
 
-constexpr std::size_t MOST_HEAD_BYTES = 1 << 20; // error reports travel in the address; each request wipes half of it
+// Large, because error reports are sent in the address. But each request clears half of this memory.
+constexpr std::size_t MOST_HEAD_BYTES = 1 << 20;
 constexpr std::size_t MOST_BODY_BYTES = 16 << 20;
-constexpr std::chrono::seconds LONGEST_WAIT{60}; // for an answer; by then every client has given up
+constexpr std::chrono::seconds LONGEST_WAIT{60}; // for a handler's answer; every client has given up by then
 
 UrlVariables valuesOf(MHD_Connection* connection, MHD_ValueKind kind) {
     UrlVariables values;
@@ -29,8 +30,9 @@ UrlVariables valuesOf(MHD_Connection* connection, MHD_ValueKind kind) {
     return values;
 }
 
-// A web page can make the player's browser call this server, also by a name of its own that leads here. The browser
-// tells from which site a call comes; it says "none" for an address that the player or the game has opened.
+// True if the request comes from a web page. A page can make the player's browser call this server, also by a host name
+// of the page's own that leads to this machine. In "Sec-Fetch-Site", the browser tells which site a request comes from.
+// It sends "none" for an address that the player or the game has opened.
 bool isFromWebPage(const UrlVariables& headers) {
     const auto header = [&](const char* name) {
         const auto found = headers.find(name);
@@ -41,7 +43,7 @@ bool isFromWebPage(const UrlVariables& headers) {
     return (host != "127.0.0.1" && host != "localhost") || (!site.empty() && site != "none");
 }
 
-// The body has to outlive the response.
+// The answer must outlive the response, which reads the body from it.
 MHD_Response* responseOf(WebServer::Answer& answer) {
     const auto read = +[](void* from, std::uint64_t at, char* bytes, std::size_t most) {
         const std::string& body = *static_cast<const std::string*>(from);
@@ -79,7 +81,7 @@ public:
     Daemon& operator=(const Daemon&) = delete;
 
     ~Daemon() {
-        m_events.release(); // the library closes it
+        m_events.release(); // the library closes this descriptor itself
         for (const auto& [connection, exchange] : m_exchanges)
             if (exchange->isSuspended)
                 MHD_resume_connection(connection);
@@ -122,7 +124,8 @@ private:
         });
     }
 
-    // Called for the head, for each part of the body, at its end, and once more when a late answer is there.
+    // Called by the library for the head, for each part of the body, at the end of the body, and once more when a late
+    // answer has come.
     MHD_Result receive(MHD_Connection* connection, const char* method, const char* path, std::string_view bytes) {
         std::shared_ptr<Exchange>& exchange = m_exchanges[connection];
         if (!exchange) {

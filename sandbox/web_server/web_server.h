@@ -10,8 +10,8 @@
 
 namespace quintfell {
 
-// Answers web requests on the loopback address. It runs on the device loop and has no thread, so a test can have server
-// and client in one process. Each request has a connection of its own. Those of web pages are refused.
+// Answers web requests on the loopback address. It runs on the device loop without a thread, so a test can have server
+// and client in one process. Each request has its own connection. Requests from web pages are refused.
 class WebServer {
 public:
     struct Request {
@@ -26,14 +26,14 @@ public:
         std::string body;
         unsigned status = 200;
         UrlVariables headers;
-        bool isCut = false; // the line breaks behind the body, as if more had been to come
+        bool isCut = false; // the connection breaks after the body, as if more of it was missing
     };
 
     // May be called at once, later or never; only the first call counts.
     using Reply = std::function<void(Answer)>;
     using Handler = std::function<void(const Request&, const Reply&)>;
 
-    // Port 0 is any free one. Throws std::system_error when the port is taken.
+    // With port 0, the system chooses a free port. Throws std::system_error if the port is taken.
     explicit WebServer(std::int32_t port = 0);
     ~WebServer();
     WebServer(const WebServer&) = delete;
@@ -42,10 +42,11 @@ public:
     std::int32_t port() const;
     std::string url(std::string_view path) const;
 
-    // Of the routes that a path begins with, the longest takes the request. Without one the answer is 404.
+    // Adds a handler for all paths that begin with this one. If several routes match a request, the longest takes it.
+    // Without a match, the answer is 404.
     void route(std::string path, Handler handler);
 
-    // A route that always gives this answer.
+    // Adds a route that always gives this answer.
     void route(std::string path, Answer answer);
 
 private:

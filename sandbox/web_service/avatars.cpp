@@ -10,7 +10,7 @@ namespace quintfell::Avatars {
 
 namespace {
 
-// The places take the colours of background, fur and scarf, and the markings.
+// The placeholders stand for the colours of background, fur and scarf, and for the markings.
 constexpr std::string_view FACE = R"svg(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100">
 <rect width="100" height="100" fill="{0}"/>
 <g stroke="#5b3226" stroke-width="3" stroke-linejoin="round" stroke-linecap="round">

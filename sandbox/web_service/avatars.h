@@ -10,10 +10,10 @@ namespace quintfell::Avatars {
 inline constexpr std::string_view PATH = "/avatars/";
 inline constexpr std::uint64_t COUNT = 12;
 
-// Below the address of the web service.
+// Returns the path of an avatar, below the address of the web service.
 std::string pathOf(std::uint64_t number);
 
-// It is drawn into the folder when it is first asked for.
+// Returns the avatar's file in the folder. The first call for an avatar draws it.
 std::filesystem::path fileOf(std::uint64_t number, const std::filesystem::path& folder);
 
 } // namespace quintfell::Avatars

@@ -1,4 +1,4 @@
-// Who a device or a social account is, and how an account takes over a profile.
+// Finds the player of a device or a social account, and lets an account take over a profile.
 
 #include "core/text/user_id.h"
 #include "platform/services/random_token.h"
@@ -8,7 +8,8 @@
 
 namespace quintfell {
 
-// A token for the web service, one for the game server, and the key of the methods: none serves for another.
+// Sets the key by which the player is recognised, and creates three secrets: the tokens for the web service and for the
+// game server, and the key for the methods. None can be used in place of another.
 static void giveKeys(rules::Player& player, const std::string& kind, const std::string& key) {
     player.keys = {{kind, key}, {"api", randomToken()}, {"login", randomToken()}, {"method", randomToken()}};
 }
@@ -28,7 +29,8 @@ Value WebMethods::command(std::string_view name, const Value& parameters) {
     return ValueMap{{"clientApiToken", m_game.player(playerId).keys.at("api")}};
 }
 
-// 0 for an account that has no profile. The stand-in of the social network gives the account's name as its token.
+// Returns the player of a social account, or 0 if it has none. The stand-in for the social network uses the account's
+// name as its token.
 std::uint64_t WebMethods::playerOfAccount(const std::string& account) {
     const std::uint64_t known = m_game.players().whoHas("social", account);
     const rules::Numbers veteran = rules::numbers("people.veteran");
@@ -56,7 +58,7 @@ Value WebMethods::clientApi(const std::string& token) {
 
     ValueMap api;
     for (const auto& [name, work] : METHODS) {
-        if (keys.contains("social") && name.starts_with("remap")) // one account is enough
+        if (keys.contains("social") && name.starts_with("remap")) // the player has linked an account already
             continue;
         const ValueMap address{{"url", concat(m_baseUrl, "/api/", name, "?key=", keys.at("method"))}};
         api.set(name, ValueMap{{"method", ValueMap{{"type", "http"}, {"http", address}}}});
@@ -83,7 +85,7 @@ ValueMap WebMethods::userRecord(std::uint64_t playerId) const {
             {"profile", ValueMap{{"name", player.name}, {"avatar", avatarOf(playerId)}, {"additional", additional}}}};
 }
 
-// The caller's own profile comes first.
+// Lists the caller's own profile first.
 Value WebMethods::createRemap(std::uint64_t playerId, const Value& parameters) {
     Remap remap{randomToken(), parameters["facebookToken"].text(), {playerId}};
     require(!remap.account.empty());

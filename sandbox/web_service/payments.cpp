@@ -1,4 +1,4 @@
-// What the store sells, and how a purchase comes to the player.
+// Describes the store's products, and credits purchases to the player.
 
 #include "core/serialization/byte_reader.h"
 #include "core/serialization/json.h"
@@ -9,7 +9,7 @@
 
 namespace quintfell {
 
-// The stand-in store signs nothing: its receipt is the JSON text {id, productId}.
+// The stand-in for the store doesn't sign receipts: a receipt is the JSON text {id, productId}.
 static Value readReceipt(const std::string& receipt) {
     try {
         return readJson(receipt);

@@ -1,4 +1,4 @@
-// Who may be sent a gift or an invitation, and the stories that a player can share.
+// Lists the people who can get a gift or an invitation, and describes the stories that a player can share.
 
 #include "core/text/ordinal.h"
 #include "core/text/string_utils.h"
@@ -9,7 +9,7 @@
 
 namespace quintfell {
 
-// All numbers in the stories are places.
+// Inserts the substitutions into the text. All numbers in the stories are places, such as "1st".
 static std::string withSubstitutions(std::string text, const Value::List& substitutions) {
     for (const Value& substitution : substitutions) {
         const std::string& name = substitution["name"].text();
@@ -19,8 +19,9 @@ static std::string withSubstitutions(std::string text, const Value::List& substi
     return text;
 }
 
-// Gifts go to friends who play, invitations to those who don't yet. The client offers to send gifts as soon as it
-// knows to whom, so nobody is named while that would be out of place, nor a friend whose turn it is to give.
+// Gifts go to friends who play, invitations to those who don't yet. The client offers to send gifts as soon as this
+// list has an entry, so it is empty while the player is being taught. It also leaves out friends who haven't answered
+// the player's last gift.
 Value WebMethods::listRecipients(std::uint64_t playerId, const Value& parameters) {
     const std::string& request = parameters["request"].text();
     require(request == "gift" || request == "default");

@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// "utilRestartClient" is not among them: no address leads back into a program on a desktop.
+// "utilRestartClient" is missing, because on a desktop no web address leads back into the game.
 const rules::ByName<WebMethods::Method> WebMethods::METHODS{
     {"paymentGetDescription", &WebMethods::describeProducts},
     {"paymentHandleReceipt", &WebMethods::handleReceipt},

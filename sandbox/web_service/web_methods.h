@@ -4,8 +4,8 @@
 
 namespace quintfell {
 
-// What the web service does: the commands that log a player on, and the methods that it then offers to that player.
-// No method's parameters say who calls, so the address of each carries the player's key.
+// The commands of the web service, which log a player on, and the methods that it then offers to that player. The
+// parameters of a method don't say who calls, so its address contains the player's key.
 class WebMethods {
 public:
     // Thrown for every result but "E_OK".
@@ -15,11 +15,12 @@ public:
 
     WebMethods(rules::Game& game, std::string baseUrl, std::int32_t gamePort);
 
-    // Both answer the "response".
+    // Both functions return the "response" part of the answer, or throw Failure.
     Value command(std::string_view name, const Value& parameters);
     Value method(std::string_view name, std::string_view key, const Value& parameters);
 
-    // From the next log-on on, the method is described so; with none it is left out.
+    // Descriptions by method name, which replace the usual ones from the next log-on on. A method whose description is
+    // empty is left out.
     ValueMap otherDescriptors;
 
     // Called for each player who logs on, before the answer is made.
@@ -62,7 +63,7 @@ private:
     rules::Game& m_game;
     std::string m_baseUrl;
     std::int32_t m_gamePort;
-    std::map<std::uint64_t, Remap> m_remaps; // by the player who asked
+    std::map<std::uint64_t, Remap> m_remaps; // by the id of the player who asked
 };
 
 } // namespace quintfell

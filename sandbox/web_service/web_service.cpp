@@ -20,8 +20,8 @@ std::string variableOf(const UrlVariables& variables, std::string_view name) {
     return found != variables.end() ? found->second : "";
 }
 
-// Parameters that can't be read are none, which no call that needs some accepts. A receipt counts only in the body,
-// since addresses end up in logs.
+// Reads the parameters of a call. Unreadable ones are left empty, and every call that needs parameters refuses that.
+// The parameters of a receipt are only read from the body, since addresses end up in logs.
 WebService::Call callOf(std::string name, const WebServer::Request& request) {
     WebService::Call call{.name = std::move(name), .language = variableOf(request.headers, "accept-language")};
     const bool isInBody = request.method == "POST" || call.name == "paymentHandleReceipt";

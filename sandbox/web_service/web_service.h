@@ -8,9 +8,9 @@
 
 namespace quintfell {
 
-// The door of the web service: commands at /connect, methods below /api/, avatars, and the expansion. Each of these is
-// a call with a name ("getClientApi", "paymentHandleReceipt", "avatar", "expansion"), by which a test can spoil it
-// and see what came.
+// Serves the addresses of the web service: commands at /connect, methods below /api/, avatars, and the expansion. Each
+// request is a call with a name ("getClientApi", "paymentHandleReceipt", "avatar", "expansion"), by which a test can
+// look at it or let it fail.
 class WebService {
 public:
     struct Call {
@@ -19,10 +19,10 @@ public:
         std::string language;
     };
 
-    // What is given in place of the answer.
+    // A fault that takes the place of a call's answer.
     struct Mishap {
-        std::string result; // {"result": ...} without a response; or else
-        std::string body;   // this, which may be garbage or empty
+        std::string result; // if set, the answer is {"result": ...} without a response
+        std::string body;   // otherwise the answer, which may be garbage or empty
         unsigned status = 200;
         bool cutsLine = false;
         bool staysSilent = false;
@@ -30,17 +30,18 @@ public:
         int times = std::numeric_limits<int>::max();
     };
 
-    // The expansion is the file expansion.zip in the folder. With a client folder it is made anew from that.
+    // Serves expansion.zip in the folder as the expansion. If there is a client folder, each request packs that file
+    // anew from it.
     WebService(WebServer& server, rules::Game& game, std::int32_t gamePort, std::filesystem::path folder,
                std::filesystem::path clientFolder);
 
     std::string connectUrl() const { return m_server.url("/connect"); }
     std::string expansionUrl() const { return m_server.url("/expansion.zip"); }
 
-    // The parameters of the calls of that name, oldest first.
+    // Returns the parameters of the calls with that name, oldest first.
     std::vector<Value> callsOf(std::string_view name) const;
 
-    // The latest calls, whatever came of them.
+    // The latest calls, including failed ones.
     std::vector<Call> calls;
 
     std::map<std::string, Mishap, std::less<>> mishaps;

@@ -25,7 +25,7 @@ void zipFolder(const std::filesystem::path& folder, const std::filesystem::path&
         zip_set_file_compression(zip.get(), static_cast<zip_uint64_t>(index), ZIP_CM_STORE, 0); // packed already
     }
     check(zip_close(zip.get()) == 0);
-    static_cast<void>(zip.release()); // closing has freed it
+    static_cast<void>(zip.release()); // zip_close() has freed it
 }
 
 } // namespace quintfell

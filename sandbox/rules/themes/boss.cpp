@@ -1,4 +1,4 @@
-// The boss at the end of the road. When it falls, a stronger one stands there at once.
+// The boss at the end of the road. When it is defeated, a stronger one takes its place at once.
 
 #include "sandbox/rules/rule_book.h"
 #include "sandbox/rules/themes/cats.h"

@@ -1,4 +1,4 @@
-// Which cat comes of a merge or out of an egg.
+// Decides which cat comes from a merge or an egg.
 
 #include "sandbox/rules/themes/cat_grades.h"
 #include "sandbox/rules/themes/cats.h"
@@ -14,12 +14,12 @@ std::int32_t expAtStartOf(std::int32_t level) {
     return numbers("cats.levelupFactor").integer() * level * (level - 1) / 2;
 }
 
-// The larger counts whole, and a share of the smaller.
+// Returns the larger value plus a share of the smaller one.
 std::int32_t mergedValue(std::int32_t first, std::int32_t second, const Numbers& share) {
     return std::max(first, second) + static_cast<std::int32_t>(share.real() * std::min(first, second));
 }
 
-// Of equal ones the earlier stay.
+// Keeps the best skills and sets the others to 0. Of equal skills, the first ones are kept.
 void keepBestSkills(SkillLevels& skills, std::int32_t count) {
     std::array<std::size_t, SKILL_NUM> order{0, 1, 2, 3};
     std::ranges::stable_sort(order, std::greater(), [&](std::size_t skill) { return skills[skill]; });
@@ -27,7 +27,7 @@ void keepBestSkills(SkillLevels& skills, std::int32_t count) {
         skills[skill] = 0;
 }
 
-// Of equals, the first.
+// Returns the species whose talents fit the cat's skills best, or the first of several equal ones.
 std::int32_t fittestSpecies(const Cat& cat) {
     const auto fitness = [&](const Species& species) {
         return std::inner_product(cat.skills.begin(), cat.skills.end(), species.talents.begin(), 0);

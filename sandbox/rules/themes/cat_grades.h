@@ -6,12 +6,12 @@
 namespace quintfell::rules {
 
 struct Species {
-    std::int32_t index = 0; // through all grades, from 0
+    std::int32_t index = 0; // the species' number in numbers.yaml, unique in all grades
     std::string name;
     SkillLevels talents{};
 };
 
-// The cats of some levels. Only those of one grade can merge.
+// A range of cat levels, with the species that occur there. Only cats of the same grade can merge.
 struct Grade {
     std::int32_t number = 1;
     std::int32_t minLevel = 1;
@@ -25,7 +25,7 @@ std::int32_t highestCatLevel();
 std::int32_t speciesNamed(std::string_view name);
 std::int32_t skillsAllowedAt(std::int32_t level);
 
-// From a list of four.
+// Reads a list of four levels: theft, attack, defense and intelligence.
 SkillLevels skillLevelsOf(const Numbers& list);
 
 } // namespace quintfell::rules

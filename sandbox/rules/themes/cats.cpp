@@ -32,7 +32,8 @@ void refreshCats(Turn& turn) {
     }
 }
 
-// Answers the skill's new level. A cat's very first is free; a new one needs room.
+// Raises the skill and returns its new level. The cat's very first skill is free. A new skill is refused if the cat
+// can't have more at its level.
 std::int32_t raiseSkill(Turn& turn, Item& item, std::uint32_t skill) {
     const Cat cat = Cat::of(item);
     require(skill < cat.skills.size());

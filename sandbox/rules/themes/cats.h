@@ -9,15 +9,15 @@ namespace quintfell::rules {
 struct Cat {
     std::int32_t species = 0;
     std::int32_t level = 1;
-    std::int32_t exp = 0; // within the level
+    std::int32_t exp = 0; // since the cat reached its level
     SkillLevels skills{};
 
     static Cat of(const Item& item);
 
-    // The cat that the two become. The client predicts it by the same steps.
+    // Returns the cat that the two become in a merge. The client predicts it with the same calculation.
     static Cat merged(const Cat& first, const Cat& second);
 
-    // Of any species of its grade, halfway through its level.
+    // Returns a cat of this level and a random species of its grade, halfway to the next level.
     static Cat hatched(std::int32_t level, const Dice& dice);
 
     bool operator==(const Cat&) const = default;
@@ -27,16 +27,16 @@ Item& addCat(Turn& turn, const Cat& cat);
 
 HomeCatState healthOf(const Item& cat);
 
-// The highest levels first.
+// Returns the healthy cats, highest levels first.
 std::vector<Item*> healthyCats(Turn& turn);
 
-// Answers how much of it the cat could take: only a merge leads beyond its grade.
+// Adds experience, and returns how much of it the cat could take: only a merge leads beyond its grade.
 std::int32_t gainExp(Item& cat, std::int32_t exp);
 
-// An injury heals by itself in time; a coma does not.
+// Changes the cat's health. An injury heals by itself after a while; a coma doesn't.
 void setHealth(Turn& turn, Item& cat, HomeCatState health);
 
-// Makes it healthy, which is a deed.
+// Makes the cat healthy, and counts this as a deed for quests.
 void cure(Turn& turn, Item& cat);
 
 } // namespace quintfell::rules

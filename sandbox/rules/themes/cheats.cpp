@@ -1,4 +1,4 @@
-// What the console may ask for, where the player has the right.
+// The cheats of the console, for players who are allowed to cheat.
 
 #include "protocol/MsgCheats.pb.h"
 #include "sandbox/rules/rule_book.h"
@@ -21,7 +21,8 @@ void spawn(const RuleBook& book, Turn& turn, const MsgCheats::Spawn& wish) {
     turn.give({{*name, num}});
 }
 
-// Without a rule of its own, a cheat sets the amount of goods, or ends the waits of a type's items.
+// Applies the type's own cheat rule. Without one, sets the amount of goods, or ends the timers of all items of the
+// type.
 void cheat(const RuleBook& book, Turn& turn, const MsgCheats::Cheat& wish) {
     require(turn.player.mayCheat);
     const auto type = static_cast<std::int32_t>(wish.type_id());

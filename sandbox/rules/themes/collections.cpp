@@ -1,4 +1,4 @@
-// Pieces are gathered in collections, and a recipe turns some of them into a reward.
+// The player gathers the pieces of collections, and a recipe turns some of them into a reward.
 
 #include "protocol/item_type.h"
 #include "sandbox/rules/rule_book.h"
@@ -36,7 +36,7 @@ void describeCollectionRecipe(const Numbers& recipe, MsgConfig::ProtoCollectionR
         extra.describe(*described.mutable_extra_result());
 }
 
-// The first piece of a collection brings the item that counts them all.
+// Adds the rules for one piece. The first piece of a collection also adds the item that counts all its pieces.
 void addPiece(RuleBook& book, const std::string& name, ItemType piece) {
     const auto type = static_cast<Type>(piece.type());
     if (piece.subIndex() == 0) {

@@ -12,15 +12,20 @@ namespace Construction {
 
 void add(RuleBook& book, Type type, HomeItemClass itemClass);
 
-// Its part of numbers.yaml, the row of its level, and that of the next one; at the top, the same again.
+// Returns the construction's part of numbers.yaml.
 Numbers numbersOf(const Item& item);
+
+// Returns the row of the construction's level in numbers.yaml.
 Numbers thisLevel(const Item& item);
+
+// Returns the row of the next level, or that of the current one if it is the highest.
 Numbers nextLevel(const Item& item);
 
-// Refuses unless it is open and has nothing to do. What is being made is for the caller to note in the item.
+// Starts the timer of a product. Refuses if the construction is locked or busy, or if a product waits to be collected.
+// The caller stores in the item what is being made.
 void startProduction(Turn& turn, Item& item, std::int64_t duration);
 
-// Refuses unless a product is ready.
+// Removes the finished product. Refuses if there is none.
 void takeProduct(Item& item);
 
 } // namespace Construction

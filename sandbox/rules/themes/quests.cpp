@@ -37,7 +37,7 @@ void refreshQuest(Turn& turn) {
     }
 }
 
-// Once it has led the player, there is a fresh one for the next time.
+// Updates the hint to the current quest. Adds a new hint if the player has followed the last one.
 void refreshWay(Turn& turn) {
     const std::vector<Item*> ways = turn.home.all(WAY);
     (ways.empty() ? turn.home.add(WAY) : *ways.front()).state = turn.home.the(QUEST).state;

@@ -1,4 +1,4 @@
-// Attacks win no souls for a full storage. Whatever else brings souls brings them all, even past its brim.
+// An attack wins no souls while the storage is full. Souls from elsewhere are all added, even beyond its limit.
 
 #include "sandbox/rules/rule_book.h"
 #include "sandbox/rules/themes/construction.h"

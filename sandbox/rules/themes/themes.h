@@ -33,8 +33,8 @@ void addStarterPack(RuleBook& book);
 void addPurchaseOffers(RuleBook& book);
 void addCheats(RuleBook& book);
 
-// Each is one file in this folder or below. A theme is refreshed after those above it, so one that gives goods while it
-// is refreshed stands above those that show them.
+// Each theme is one file in this folder or below. The themes are refreshed in this order, so a theme that gives goods
+// while it is refreshed must stand above the themes that show them.
 // clang-format off
 inline constexpr std::array THEMES{
     addPlayerLevel,

@@ -1,4 +1,4 @@
-// A novice is shown the intro, and then one lesson after the other. The state of the hint is its lesson's place,
+// A new player sees the intro, and then one lesson after the other. The state of the hint is the number of its lesson,
 // counted from 1, and chooses the script.
 #include "sandbox/rules/rule_book.h"
 #include "sandbox/rules/themes/cats.h"
@@ -32,7 +32,7 @@ bool awaitsNoFirstKitten(Turn& turn) {
 
 struct Lesson {
     std::string_view name;
-    bool (*isNeedless)(Turn&); // also when the player has found out alone
+    bool (*isNeedless)(Turn&); // also true if the player has done it without the lesson
     bool endsWithReport = false;
 };
 
@@ -59,13 +59,14 @@ void refreshLessons(Turn& turn) {
     }
 }
 
-// From the lesson of that number; 0 ends them.
+// Continues with the lesson of that number. 0 ends the lessons.
 void cheatLesson(Turn& turn, std::int32_t num) {
     const std::vector<Item*> hints = turn.home.all(HINT);
     (hints.empty() ? turn.home.add(HINT) : *hints.front()).state = num;
 }
 
-// Whichever cat a hint points at can learn a skill, and any two merge into one of the next grade.
+// Puts all cats on the same level. So any cat that a hint points at can learn a skill, and any two can merge into one
+// of the next grade.
 void beginLessons(Turn& turn) {
     for (Item* cat : turn.home.all(Type::debug_cat))
         cat->num1 = numbers("homes.noviceCatLevel").integer();
@@ -88,7 +89,7 @@ void endIntro(Turn& turn, Item& bootstrap, const Action&) {
         restartInjuries(turn, numbers("cats.injuryTime"));
 }
 
-// Somebody who has played before is no novice.
+// Starts the intro and the lessons, unless the player has played before.
 void welcomeNovice(Turn& turn) {
     if (turn.player.isGrown || turn.player.lastLogin != 0)
         return;

@@ -1,6 +1,6 @@
-// New levels bring a present of fish. Its window opens at once, so it waits for a moment when the player is surely at
-// home and interrupts no fight: it comes with the next reward that is collected there. The wait for that reward to fly
-// to its counter, which the window would hide, is the timer of the player's level.
+// The player gets a present of fish for new levels. Its window opens at once, so the present waits for a moment when
+// the player is surely at home and not in a fight: when the player collects the next reward there. That reward first
+// flies to its counter, which the window would hide. The timer of the player's level waits for this.
 
 #include "sandbox/rules/themes/modules/bonus_boxes.h"
 

@@ -4,10 +4,10 @@
 
 namespace quintfell::rules {
 
-// The present for a player whose home has just got a social account.
+// Adds a present for linking a social account.
 void thankForLinking(Turn& turn);
 
-// In words alone.
+// Adds a box that thanks the player for an invitation. It contains no goods.
 void thankForInviting(Turn& turn);
 
 } // namespace quintfell::rules

@@ -1,4 +1,5 @@
-// A reward for each day, and the last one again for every day after it. No day is ever missed.
+// There is a reward for each day. After the last one in the list, that one is repeated every day. No day is ever
+// missed.
 
 #include "sandbox/rules/rule_book.h"
 #include "sandbox/rules/themes/themes.h"
@@ -13,7 +14,7 @@ Amount rewardOfDay(std::int32_t day) {
     return goodsOf(numbers("dailyBonus.days").at(day)).at(0);
 }
 
-// Without a timer, the day's reward is due.
+// While the item has no timer, the day's reward is due.
 void refreshDailyBonus(Turn& turn) {
     Item& bonus = turn.home.the(Type::debug_dailyBonus);
     bonus.bit = !bonus.timer && turn.brings(Surprise::DAILY_BONUS);

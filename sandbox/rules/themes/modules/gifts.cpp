@@ -1,4 +1,4 @@
-// Now and then a friend sends a gift, until the inbox is full. The wait for the next one is the controller's timer.
+// Now and then a friend sends a gift, until the inbox is full. The controller's timer runs until the next gift.
 
 #include "core/text/concat.h"
 #include "sandbox/rules/neighbours.h"

@@ -1,4 +1,4 @@
-// A box with a prize drawn by lot. Who has none left waits for the next, or buys one.
+// A lucky box contains a random prize. A player without a box can wait for the next free one or buy one.
 
 #include "sandbox/rules/rule_book.h"
 #include "sandbox/rules/themes/themes.h"

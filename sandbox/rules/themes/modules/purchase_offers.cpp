@@ -1,5 +1,5 @@
-// An offer begins when the player comes home, lasts for a while, and is followed by a rest. One who has paid before is
-// offered bigger packs and the usual ones by turns.
+// An offer begins when the player comes home, lasts for a while, and is followed by a pause. Players who have bought
+// something before are offered bigger packs and the usual ones in turn.
 
 #include "protocol/upsell_bonus_type.h"
 #include "sandbox/rules/rule_book.h"
@@ -40,7 +40,7 @@ void endOfferOrRest(Turn& turn, Item& offers) {
         restFromOffers(turn, offers);
 }
 
-// The kind of bonus that comes with the pack after the biggest purchase so far.
+// Returns the kind of bonus for a pack with so many coins, which depends on the biggest purchase so far.
 UpsellBonusType deservedBonus(std::int32_t coins, std::int32_t biggestPurchase) {
     std::vector<std::int32_t> packs;
     for (const Numbers& product : numbers("products").entries())
@@ -53,7 +53,7 @@ UpsellBonusType deservedBonus(std::int32_t coins, std::int32_t biggestPurchase) 
     return coins == std::ranges::max(packs) ? UpsellBonusType::SameHighestTierTop : UpsellBonusType::SameHighestTier;
 }
 
-// The bonus was settled with the purchase, so the kind that the client names counts for nothing.
+// Gives the player the bonus that was decided at the purchase. The kind that the client names is ignored.
 void claimUpsellBonus(Turn& turn, Item& offers) {
     const std::int32_t coins = offers.hidden["coinsToClaimFor"];
     const Numbers bonus = numbers("offers.upsell").at(offers.hidden["bonusToClaim"] - 1);

@@ -4,17 +4,17 @@
 
 namespace quintfell::rules {
 
-// All that a product of numbers.yaml holds.
+// Returns all goods of a product in numbers.yaml.
 Goods contentsOf(const Numbers& product);
 
-// The player has paid for the product. All that it brings is settled in this turn, so that nothing is lost when the
+// Credits a product that the player has paid for. Everything is settled in this turn, so that nothing is lost if the
 // client never reports back.
 void creditPurchase(Turn& turn, const Numbers& product);
 
-// Sends the player's starter pack on its way; false when none waits to be bought.
+// Starts the delivery of the player's starter pack. Returns false if there is none for sale.
 bool shipStarterPack(Turn& turn);
 
-// Remembers the purchase for later offers, and sees to the bonus of one that was offered.
+// Remembers the purchase for later offers. If the product was on offer, also settles its bonus.
 void noteForOffers(Turn& turn, const Numbers& product);
 
 } // namespace quintfell::rules

@@ -1,4 +1,4 @@
-// Every home has one starter pack. Once it is paid for, it is on its way for a few seconds.
+// Every home has one starter pack. After the payment, its delivery takes a few seconds.
 
 #include "sandbox/rules/rule_book.h"
 #include "sandbox/rules/themes/modules/purchases.h"
@@ -41,7 +41,7 @@ void addStarterPack(RuleBook& book) {
     book.moveIn.emplace_back("starterPack", [](Turn& turn) { turn.home.add(STARTER_PACK); });
     book.timers[STARTER_PACK] = deliverStarterPack;
 
-    // The client's word that it has paid changes nothing: the receipt does.
+    // The client reports with this action that it has paid. That changes nothing: only the receipt counts.
     book.actions[{STARTER_PACK, ActionChoice::Default}] = [](Turn&, Item&, const Action&) {};
 }
 

@@ -1,5 +1,5 @@
-// Neighbours and bots raid the player too. The journal tells of it until the player has taken revenge. The wait for the
-// next of them is the gate's timer.
+// Neighbours and bots raid the player too. The journal lists each of these raids until the player has taken revenge.
+// The gate's timer runs until the next one.
 
 #include "sandbox/rules/neighbours.h"
 #include "sandbox/rules/rule_book.h"
@@ -27,7 +27,7 @@ Item& writeEntry(Turn& turn, std::uint64_t enemyId, std::int64_t time) {
     return entry;
 }
 
-// Cats that are out on a raid themselves can't be hurt at home.
+// Lets somebody raid the player's home. While the player is on a raid too, no cat is injured at home.
 void sufferRaid(Turn& turn) {
     const Numbers journal = numbers("journal");
     const Neighbour& neighbour = neighbours().at(turn.dice(static_cast<std::int32_t>(neighbours().size())));
@@ -58,7 +58,8 @@ void writePastRaids(Turn& turn) {
 
 } // namespace
 
-// The wait counts from the present, not from the end of the one before.
+// The timer counts from the present, even if the last one ran out long ago. So there is only one raid while the player
+// is away.
 void spreadWord(Turn& turn) {
     Item& gate = turn.home.the(Type::debug_devGate);
     if (gate.timer)

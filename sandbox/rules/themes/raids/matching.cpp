@@ -1,4 +1,4 @@
-// Whom the map offers for a raid.
+// Chooses the opponents that the map offers for a raid.
 
 #include "core/text/concat.h"
 #include "protocol/MsgMatchingShared.pb.h"
@@ -13,7 +13,7 @@ namespace quintfell::rules {
 
 namespace {
 
-// Under this name the gate remembers from which raid on the neighbour is offered again.
+// Returns the name of a value of the gate: the number of the player's raid from which the neighbour is offered again.
 std::string restOf(std::uint64_t neighbourId) {
     return concat("rest", neighbourId);
 }

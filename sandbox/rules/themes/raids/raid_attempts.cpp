@@ -1,5 +1,5 @@
-// What the player does in a raid: thefts, attacks, and the step into the next room. Chances and prices follow from the
-// items' factors as they do for the client, so what a window shows is what is rolled and paid.
+// What the player does in a raid: thefts, attacks, and the step into the next room. Chances and prices are calculated
+// from the items' factors in the same way as in the client, so the windows show the true values.
 
 #include "sandbox/rules/rule_book.h"
 #include "sandbox/rules/themes/cats.h"
@@ -12,7 +12,7 @@ namespace quintfell::rules {
 
 namespace {
 
-// One cat of the player against one target, with some tools.
+// A theft or an attack: one cat of the player tries one target, with some tools.
 struct Attempt {
     Turn& turn;
     Raid& raid;
@@ -28,7 +28,8 @@ struct Attempt {
     }
 };
 
-// None unless the cat may act, and every tool is held, is named once and is of use.
+// Returns nothing if the cat may not act, or if a tool isn't held, is named twice, or is useless for this kind of
+// attempt.
 std::optional<Attempt> attemptOf(Turn& turn, Item& target, const Action& action, std::string_view kind,
                                  RaidItemClass uselessTools) {
     Raid& raid = *turn.player.raid;
@@ -47,13 +48,13 @@ std::optional<Attempt> attemptOf(Turn& turn, Item& target, const Action& action,
     return Attempt{turn, raid, target, *visitor, std::move(tools), numbers("raids")[kind]};
 }
 
-// It still may try, but less is to be hoped for.
+// Lowers the cat's chances in further attempts.
 void tire(Item& visitor) {
     for (const char* factor : {"theftChanceFactorPromille", "killChanceFactorPromille"})
         visitor.nums[factor] = visitor.nums[factor] * (100 - numbers("raids.tiredness").integer()) / 100;
 }
 
-// Uses the tools up, and tires the cat.
+// Returns whether the attempt succeeds. Uses the tools up, and tires the cat.
 bool rollAttempt(const Attempt& attempt, const std::string& factor) {
     double percent = attempt.target.nums[factor] / 1000.0 * (attempt.visitor.nums[factor] / 1000.0);
     for (const Item* tool : attempt.tools) {
@@ -67,7 +68,7 @@ bool rollAttempt(const Attempt& attempt, const std::string& factor) {
         std::clamp(percent, attempt.rules["chance.least"].real(), attempt.rules["chance.most"].real()));
 }
 
-// Answers the points.
+// Adds the points and the experience for the attempt. Returns the points.
 std::int32_t scoreAttempt(const Attempt& attempt, bool isWon) {
     const Numbers outcome = attempt.rules[isWon ? "won" : "lost"];
     const std::int32_t points = outcome["points"].integer() * attempt.worth();
@@ -89,7 +90,8 @@ std::optional<Amount> findPiece(const Attempt& attempt) {
     return Amount{pieces.at(attempt.turn.dice(static_cast<std::int32_t>(pieces.size()))).key(), 1};
 }
 
-// The target keeps its bit, or no key would fly.
+// Gives the player the prize, the target's key and perhaps a collection piece. The target's bit stays set, since the
+// client shows a flying key only for a target that has it.
 void takeSpoils(const Attempt& attempt, const Amount& prize) {
     Goods spoils{prize};
     attempt.raid.loot[prize.name] += prize.num;
@@ -124,8 +126,8 @@ void stealFrom(const Attempt& theft) {
                             {theft.target.id, scoreAttempt(theft, isWon)});
 }
 
-// One that knows how to defend itself may get off, and go on. The last healthy cat never falls into a coma, since
-// nothing but coins wakes it.
+// Injures the cat that has lost, unless its defense skill spares it. The last healthy cat never falls into a coma,
+// since it usually takes coins to wake it.
 void hurtLoser(const Attempt& attack) {
     if (attack.turn.player.luck == Luck::DICE && attack.turn.happens(attack.visitor.hidden["spared"]))
         return;
@@ -145,7 +147,8 @@ void explainFirstDefeat(Turn& turn) {
         turn.home.add(GUARD_WON);
 }
 
-// A cat that holds its ground drops its key in the scuffle, so that no door stays shut for good.
+// Lets the cat attack a host cat. A host cat that wins can't be attacked again, so it drops its key during the fight.
+// Otherwise, the door to the next room could stay shut for good.
 void attackHost(const Attempt& attack) {
     Item& host = attack.target;
     const std::string factor = "fishForAttackFactorPromille";
@@ -175,7 +178,8 @@ bool isDoorOpen(Item& mission) {
     return mission.nums["keysRequired"] > 0 && mission.nums["keysFound"] >= mission.nums["keysRequired"];
 }
 
-// What isn't allowed changes nothing; the answer holds the item all the same.
+// Carries out an action of the player. An action that isn't allowed changes nothing, but the item is sent back all the
+// same.
 void actInRaid(Turn& turn, const Action& action) {
     require(turn.player.raid && turn.player.raid->id == action.who());
     Raid& raid = *turn.player.raid;

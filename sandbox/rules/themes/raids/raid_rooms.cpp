@@ -1,4 +1,5 @@
-// What a raid finds: rooms whose strength fits the raiders, with the keys to the next room among their targets.
+// Furnishes a raid with rooms. Their strength fits the raiders, and some of their targets hold the keys to the next
+// room.
 
 #include "sandbox/rules/themes/cat_grades.h"
 #include "sandbox/rules/themes/cats.h"

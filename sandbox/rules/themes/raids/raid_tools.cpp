@@ -1,4 +1,5 @@
-// Tools are sold in packs at home, and counted in a raid. One that is bought during a raid is chosen at once.
+// At home, the item of a tool is a pack for sale. In a raid, it counts how many the player holds. A tool that is bought
+// during a raid is selected at once.
 
 #include "sandbox/rules/rule_book.h"
 #include "sandbox/rules/themes/raids/raids.h"

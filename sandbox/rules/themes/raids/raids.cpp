@@ -15,10 +15,10 @@ namespace quintfell::rules {
 
 namespace {
 
-constexpr std::uint64_t FIRST_RAID_ID = 1'000'000'000'000; // far above those of players
+constexpr std::uint64_t FIRST_RAID_ID = 1'000'000'000'000; // far above the ids of players
 constexpr std::uint32_t LAST_BOT_ID = 999;
 
-// Strangers and bots are the player's equals.
+// Returns the level of a neighbour. Strangers and bots have the player's level.
 std::int32_t levelOfHost(const Turn& turn, std::uint64_t hostId) {
     const auto known = std::ranges::find(neighbours(), hostId, &Neighbour::id);
     return known != neighbours().end() ? known->level : turn.player.level();
@@ -61,7 +61,8 @@ void rewardRaiders(Turn& turn, Raid& raid, MsgRaidShared::ProtoRaidResult& resul
     }
 }
 
-// Why the raid is over, unless the client sees that the house has woken up, or the player has had enough.
+// Adds a hint that says why the raid is over: all cats are hurt, or everything is taken. The client itself sees the
+// other reasons: the house has woken up, or the player has had enough.
 void tellOutcome(Turn& turn, Raid& raid) {
     enum Outcome { ALL_HURT = 1, ALL_TAKEN };
     const auto isAnyLeft = [&](Type type, std::int32_t Item::*field, std::int32_t value) {
@@ -162,7 +163,7 @@ void addRaids(RuleBook& book) {
     };
     book.onMessage<MsgRaidShared::RaidCloseRequest>(answerCloseRequest);
 
-    // A client that comes anew knows of no raid.
+    // A client that logs in knows of no raid, so a running one is settled.
     book.logIn.emplace_back([](Turn& turn) {
         if (turn.player.raid)
             settleRaid(turn);

@@ -17,37 +17,41 @@ inline constexpr Type MISSION{4};
 // The states of boxes and of the player's cats.
 enum RaidItemState : std::int32_t { WAITING = 1, ACTIVE, SPENT };
 
-// Hints without words. While such an item lies at home, the client's windows find a flag set: how the last raid has
-// ended, and that the journal has news.
+// Hints without a text. While the home has such an item, a flag is set for the client's windows. The flags tell how the
+// last raid ended, and that the journal has news.
 inline constexpr Type RAID_OUTCOME{101};
 inline constexpr Type JOURNAL_NEWS{102};
 
-// The first guard who wins against the player has it explained why he can't be tried again.
+// A hint after the player's first lost attack. It explains why the same guard can't be attacked again.
 inline constexpr Type GUARD_WON{103};
 
-// Against a bot, a neighbour or anybody else. Refuses during another raid, without energy and without a healthy cat.
+// Starts a raid on a bot, a neighbour or anybody else. Refuses during another raid, without energy and without a
+// healthy cat.
 void startRaid(Turn& turn, std::uint64_t hostId);
 
-// Hands out what comes at the end, and tells the client the result.
+// Ends the raid, gives the player the final rewards, and sends the result to the client.
 void closeRaid(Turn& turn, RaidCloseReason reason);
 
-// Sends the news of the home, and then those of the raid.
+// Sends the changes of the home, and then those of the raid.
 void tellRaid(Turn& turn);
 
-// The mission, the player's cats, and the targets of all rooms.
+// Adds the mission, the player's cats, and the targets of all rooms to the raid.
 void furnishRaid(Turn& turn, std::int32_t hostLevel);
 
-// Only the targets of that room can be tried from now on. The door to the next one needs all keys that they hold.
+// Moves the raid into the room. Only the room's targets can be tried from now on, and the next door needs all of their
+// keys.
 void enterRoom(Raid& raid, std::int32_t room);
 
-// The kinds of tools, and as many of each as the player holds.
+// Adds a descriptor for each kind of tool.
 void describeRaidTools(MsgItemsDesc::ClientItemDescriptorList& descriptors);
+
+// Updates the tools in the raid to those that the player holds.
 void stockRaidTools(Turn& turn);
 
-// From now on others raid the player too.
+// Starts the wait until somebody raids the player's home, unless it runs already.
 void spreadWord(Turn& turn);
 
-// The neighbour isn't offered for a while.
+// Keeps the neighbour off the map's offers for the next raids.
 void letRest(Turn& turn, std::uint64_t hostId);
 
 } // namespace quintfell::rules

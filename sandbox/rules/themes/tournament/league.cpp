@@ -46,11 +46,11 @@ std::int32_t League::amountOf(const Numbers& range, int end) const {
     return range.at(end).integer() * numbers("tournament.leagues").at(league)["prizes"].integer();
 }
 
-// Each grade has at least one place, and the last one has all that are left.
+// Each grade has at least one place, and the last grade has all remaining ones.
 Goods League::prize() const {
     const auto population = static_cast<std::int32_t>(ranking().size());
     const std::vector<Numbers> grades = numbers("tournament.grades").entries();
-    std::int32_t behind = rank(); // the first place of the grade
+    std::int32_t behind = rank(); // how far the player is behind the grade's first place
     std::int32_t placesLeft = population;
     Goods won;
     for (const Numbers& grade : grades) {

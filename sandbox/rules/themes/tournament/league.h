@@ -9,23 +9,24 @@ namespace quintfell::rules {
 
 struct Player;
 
-// One player's tournament at one moment. What the neighbours have follows from these numbers alone: no dice are thrown
-// for them, and nothing more has to be kept.
+// The state of one player's tournament. The neighbours' scores are calculated from these numbers alone, without dice,
+// so they don't have to be saved.
 struct League {
     struct Entry {
         std::uint64_t userId = 0;
         std::int32_t score = 0;
     };
 
-    // The best first. The player is in it with enough points, and ahead of those who have as many.
+    // Returns the players by their score, the best first. The player is only included with enough points, and stands
+    // before neighbours with the same score.
     std::vector<Entry> ranking() const;
-    std::int32_t rank() const; // -1 for none
+    std::int32_t rank() const; // counted from 0; -1 if the player isn't in the ranking
     std::int32_t scoreOf(std::uint64_t userId) const;
 
-    // What the player's place wins.
+    // Returns the prize for the player's current place.
     Goods prize() const;
 
-    // Of a grade's prizes: 0 is that of its last place, 1 that of its first.
+    // Returns the prize for one end of a grade in this league: 0 is the grade's last place, 1 its first.
     std::int32_t amountOf(const Numbers& range, int end) const;
 
     bool operator==(const League&) const = default;
@@ -34,10 +35,10 @@ struct League {
     std::int32_t index = 0;
     std::int32_t league = 0;
     std::int32_t round = 0;
-    std::int32_t score = 0; // the player's
+    std::int32_t score = 0; // the player's score
 };
 
-// As it stands now; with the index 0 before the first one.
+// Returns the player's current tournament. The index is 0 before the first one.
 League leagueOf(const Player& player);
 
 } // namespace quintfell::rules

@@ -1,6 +1,6 @@
-// Each player has tournaments of their own against the neighbours, one after the other with a break between. They run
-// on the server's time: the controller's num3 is when this one ends, and its timer only makes a turn when the next
-// thing is due. One that would begin while the player is away waits for the player.
+// Each player has tournaments of their own against the neighbours, one after the other with a break between them. They
+// run on the server's time: the controller's num3 is the end of the current tournament, and its timer only causes a
+// turn when something is due. A tournament that would begin while the player is away waits for the player.
 
 #include "core/text/concat.h"
 #include "protocol/MsgTournamentShared.pb.h"
@@ -23,7 +23,7 @@ std::int64_t nextTournamentStart(const Item& controller) {
     return controller.num3 + numbers("tournament.breakTime").duration();
 }
 
-// What the client is told
+// Messages to the client
 
 void sendBatch(Turn& turn) {
     const Item& controller = turn.home.the(CONTROLLER);
@@ -72,7 +72,7 @@ void sendTournament(Turn& turn) {
     sendRanking<MsgTournamentShared::NeighborsUpdate>(turn, leagueOf(turn.player));
 }
 
-// Its course
+// The course of a tournament
 
 void showStanding(Turn& turn, Item& controller) {
     const League league = leagueOf(turn.player);
@@ -99,7 +99,7 @@ void beginTournament(Turn& turn, Item& controller) {
     sendTournament(turn);
 }
 
-// There is only one cup. One that still waits takes the new place, and both prizes.
+// Gives the player the cup. If the last cup wasn't collected yet, it shows the new place and contains both prizes.
 void awardCup(Turn& turn, const League& league) {
     Item& cup = turn.home.all(CUP).empty() ? turn.home.add(CUP) : turn.home.the(CUP);
     for (const auto& [name, num] : league.prize())
@@ -113,7 +113,7 @@ void awardCup(Turn& turn, const League& league) {
     }
 }
 
-// Answers when the next thing is due.
+// Updates the tournament to the current time. Returns when something is due next.
 std::int64_t playRounds(Turn& turn, Item& controller) {
     const std::int64_t roundTime = numbers("tournament.roundTime").duration();
     const std::int64_t roundsLeft =
@@ -135,7 +135,7 @@ std::int64_t playRounds(Turn& turn, Item& controller) {
     return nextTournamentStart(controller);
 }
 
-// Points that are won in a break count for the next tournament.
+// Points that are won during a break count for the next tournament.
 void refreshTournament(Turn& turn) {
     Item& controller = turn.home.the(CONTROLLER);
     controller.hidden["points"] += std::exchange(turn.points, 0);
