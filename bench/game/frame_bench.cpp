@@ -1,6 +1,6 @@
-// The real game against the sandbox, with 20 cats and the HUD. A frame is the game's tick and the tree's way
-// into triangles: what the GPU's driver does with them is not measured. The game's time runs at 30 frames a second, so
-// cats play their variations and timers count.
+// Measures frames of the real game with 20 cats and the HUD, connected to the sandbox. A frame is the game's tick and
+// the conversion of the scene graph into triangles. What the GPU's driver does with them is not measured. The game's
+// time runs at 30 frames a second, so that cats play their variations and timers count.
 
 #include "app/client.h"
 #include "core/observable/int_lock.h"
@@ -65,7 +65,7 @@ public:
                          Window::instance(), m_terminal, *m_loudspeaker);
     }
 
-    // False when the game doesn't get there.
+    // Plays until all cats are shown at home. Returns false if that takes too long.
     bool moveIn() {
         const IResHandler& field = ResPackManager::getOrCreateIndexedResHandler("conf_home_field");
         if (!playUntil([&] { return field.available(); }))
@@ -83,7 +83,8 @@ public:
         });
     }
 
-    // Under another id the server doesn't hear of the attack, so the scuffle goes on and on.
+    // Begins an attack in a raid. The server's raid then has another id, so the server ignores the attack, and the
+    // fight never ends. Returns false if the attack didn't begin.
     bool beginEndlessAttack() {
         World& world = *World::current();
         m_sandbox.arrange([](rules::Turn& turn) { rules::startRaid(turn, 7); });
@@ -104,7 +105,7 @@ public:
         m_painter.collect(m_client->root(), 1);
     }
 
-    // What the program does between frames.
+    // Does what the program does between two frames.
     void serve() {
         DeviceLoop::instance().run({});
         Worker::instance().catchUp();
@@ -141,8 +142,8 @@ private:
     TreePainter m_painter;
 };
 
-// "quiet" is the share of the frames that take no memory: those in which no cat begins or ends a variation and no timer
-// shows another second.
+// The counter "quiet" is the share of the frames that allocate no memory. In these frames, no cat begins or ends a
+// variation and no timer shows another second.
 void measureFrames(RunningGame& game, benchmark::State& state) {
     double quietFrames = 0;
     for ([[maybe_unused]] auto _ : state) {

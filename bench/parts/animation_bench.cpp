@@ -51,7 +51,7 @@ void loadOnce() {
     benchmark::DoNotOptimize(loaded);
 }
 
-// Many of a kind on one stage.
+// Many animations of one kind on one stage.
 struct Crowd {
     Crowd(int count, const std::function<std::unique_ptr<IAnimatedElement>()>& create) {
         for (int i = 0; i < count; ++i) {
@@ -78,7 +78,7 @@ void tick(benchmark::State& state, std::string_view kind) {
             member->tick();
 }
 
-// Onto a few pixels, so that filling them takes the driver no time.
+// Draws into a tiny texture, so that filling its pixels takes the driver no time.
 void draw(benchmark::State& state, std::string_view kind) {
     const Crowd crowd = crowdOf(kind);
     const auto target = Texture::renderTarget(8, 8);

@@ -1,5 +1,5 @@
-// 10,000 pictures of one page that move, turn and are tinted, drawn by the scene graph and, for comparison, by SDL's
-// own 2D renderer, which has no tree to walk.
+// Draws 10,000 pictures of one page that move, turn and are tinted. The scene graph is compared with SDL's own 2D
+// renderer, which has no tree to walk.
 
 #include "graphics/picture.h"
 #include "graphics/tree_painter.h"
@@ -24,7 +24,7 @@ constexpr int HEIGHT = 640;
 constexpr int PAGE_SIDE = 512;
 constexpr int PICTURE_SIDE = 8;
 
-// Where a picture is in a frame.
+// The position, angle and colour of a picture in a frame.
 struct Placement {
     double x;
     double y;
@@ -74,7 +74,7 @@ void drawQuintfell(benchmark::State& state) {
     }
 }
 
-// SDL's renderer makes a GPU context of its own; ours comes back when it ends.
+// SDL's renderer creates a GPU context of its own. The destructor makes ours current again.
 class SdlRenderer {
 public:
     SdlRenderer() {

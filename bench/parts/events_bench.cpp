@@ -37,7 +37,7 @@ void dispatchSignalToTenObservers(benchmark::State& state) {
 }
 BENCHMARK(dispatchSignalToTenObservers);
 
-// In the order of adding, as the owners of a long list do when it goes.
+// Ends the subscriptions in the order of adding, as it happens when a long list is destroyed.
 void endThousandsOfSubscriptions(benchmark::State& state) {
     Signal signal;
     for ([[maybe_unused]] auto _ : state) {

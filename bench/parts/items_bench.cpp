@@ -20,7 +20,8 @@ private:
     std::shared_ptr<MaterialCounter> m_counter;
 };
 
-// A list of all items comes, comes again, and the items go: each is new once, changed once and deleted once.
+// Updates a location twice with a list of all items, and then resets it. So each item is added once, changed once and
+// deleted once.
 void items(benchmark::State& state) {
     AgentsFactory factory("Measured");
     factory.add(3, [](ItemPtr item) { return std::make_shared<CountingAgent>(std::move(item)); });

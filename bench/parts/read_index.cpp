@@ -1,5 +1,5 @@
-// The pack index of a full game, from the bytes of its file to handles that can be asked for, beside another library
-// that only parses the same data as JSON.
+// Reads the pack index of a full game, from the bytes of its file to handles that can be used. For comparison, another
+// library only parses the same data as JSON.
 
 #include "core/serialization/amf3.h"
 #include "core/serialization/deflate.h"
@@ -21,7 +21,8 @@ Value inPack(int index) {
     return ValueMap{{"common", Value::List{index % PACKS}}};
 }
 
-// Three of four resources are pictures on a page; the others are half data of their own, half descriptions.
+// Three quarters of the resources are pictures on a page. One half of the others have data of their own, the other half
+// are descriptions.
 Value makeIndex() {
     Value::List packs;
     std::vector<ValueMap::Entry> data;

@@ -9,7 +9,7 @@ namespace quintfell {
 
 namespace {
 
-// A window as descriptions have them.
+// Returns the description of a window.
 Value window(int index) {
     Value::List children;
     for (int i = 0; i < 10; ++i)
@@ -27,7 +27,7 @@ Value window(int index) {
     return ValueMap{{"type", "ui/window"}, {"id", concat("window_", index)}, {"children", std::move(children)}};
 }
 
-// Some 1 MB of JSON.
+// Returns descriptions that take about 1 MB as JSON.
 const Value& description() {
     static const Value windows = [] {
         Value::List list;

@@ -35,7 +35,7 @@ void encodeFrame(benchmark::State& state) {
     std::size_t size = 0;
     for (int made = 0; [[maybe_unused]] auto _ : state) {
         if (made++ % FRAMES == 0)
-            server = ends.server; // as if all had been confirmed
+            server = ends.server; // as if the client had confirmed all frames
         size = server.encode(list).size();
     }
     state.counters["bytes"] = static_cast<double>(size);
@@ -63,7 +63,7 @@ void decodeFrame(benchmark::State& state) {
     state.SetItemsProcessed(state.iterations());
 }
 
-// Two items make a frame of about 100 bytes, and 400 one of about 10 KB.
+// A message with 2 items makes a frame of about 100 bytes, and one with 400 items about 10 KB.
 BENCHMARK(encodeFrame)->Arg(2)->Arg(400);
 BENCHMARK(decodeFrame)->Arg(2)->Arg(400);
 

@@ -11,7 +11,7 @@ namespace quintfell {
 
 namespace {
 
-// One frame in which so many labels show other numbers, on a large screen.
+// Draws a frame on a large screen, in which all labels show new numbers.
 void changeLabels(benchmark::State& state) {
     DisplayNode stage;
     std::list<TextField> labels;

@@ -1,5 +1,5 @@
-// A window of 40 rows, each with a picture, a name and a number fed by links, and a button with a label. A frame ends
-// when the tree has become triangles: what the GPU's driver does with them is not measured.
+// Measures a window of 40 rows, each with a picture, a name and a number fed by links, and a button with a label. A
+// frame ends when the scene graph has become triangles. What the GPU's driver does with them is not measured.
 
 #include "core/events/events_queue.h"
 #include "core/lifetime/bin.h"
@@ -124,7 +124,7 @@ void openRows(benchmark::State& state) {
     }
 }
 
-// None of the names was ever shown before.
+// Opens the window with names that were never shown before.
 void openNewRows(benchmark::State& state) {
     RowsStage stage;
     static int first = 0;

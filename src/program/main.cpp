@@ -45,16 +45,16 @@ static void click(const std::vector<CommandLine::Click>& clicks, int frame) {
     }
 }
 
-// The first screen has faded in, and the fader is out of the way.
+// True when the first screen has faded in, so that the player can touch it.
 static bool takesTouches() {
     World* world = World::current();
     return world && world->currentScreen() != "none" && world->screenTransitionLock().isFree();
 }
 
-// From the moment at which the system made the process, so that the loading of libraries counts. It tells that moment
-// in hundredths of a second, cut off, which can only lengthen the answer.
+// Returns the time since the system created the process, which includes the loading of libraries. The system rounds the
+// moment of creation down to hundredths of a second, so the result may be slightly too long.
 static long millisecondsSinceStart() {
-    constexpr int FIELDS_BEFORE_START_TIME = 19; // behind the name
+    constexpr int FIELDS_BEFORE_START_TIME = 19; // counted from behind the process name
     std::ifstream status("/proc/self/stat");
     std::string field;
     std::getline(status, field, ')');
@@ -75,7 +75,7 @@ static std::string residentMemory() {
     return concat(resident * sysconf(_SC_PAGESIZE) / 1'000'000, " MB");
 }
 
-// Answers the exit code that the game has asked for.
+// Runs the game and returns its exit code.
 static int run(const CommandLine& line, ILoggerSink& terminal) {
     if (line.client.empty())
         HeadStart::begin(installFolder() + "/");
@@ -103,7 +103,7 @@ static int run(const CommandLine& line, ILoggerSink& terminal) {
     });
     loop.catchWith([&](const std::exception_ptr& thrown) { client.onUncaughtError(thrown); });
     loop.run();
-    HeadStart::end(); // its threads go before the program does, also when the game was left early
+    HeadStart::end(); // its threads must end before the program does, even if the game was left early
     if (line.stats)
         Logger::info("[Stats] In memory at the end: " + residentMemory());
     if (!line.screenshot.empty())
@@ -119,7 +119,7 @@ int main(int count, char** arguments) {
     }
     PrintedLog terminal;
     const int exitCode = run(*line, terminal);
-    Logger::connect(&terminal); // for what was logged while no application ran
+    Logger::connect(&terminal); // prints what was logged while no application ran
     Logger::connect(nullptr);
     return exitCode == 0 && terminal.errors() > 0 ? 1 : exitCode;
 }
