@@ -1,4 +1,5 @@
-# Writes SOURCE, which holds the compile information with the TAG, and the VERSION of the package.
+# Writes the source file SOURCE. It defines the compile information, which contains the TAG, and the VERSION of the
+# package.
 execute_process(COMMAND git rev-parse --short HEAD OUTPUT_VARIABLE revision OUTPUT_STRIP_TRAILING_WHITESPACE ERROR_QUIET)
 if(NOT revision)
     set(revision ${VERSION})

@@ -5,27 +5,27 @@ target_include_directories(quintfell_options INTERFACE ${CMAKE_SOURCE_DIR}/src $
 target_compile_options(quintfell_options INTERFACE
     -Wall -Wextra -Wpedantic -Werror -Wnon-virtual-dtor -Woverloaded-virtual -Wshadow=local
     -Wno-missing-field-initializers
-    -Wno-subobject-linkage # a source that is part of its folder's unit is taken for a header
-    -fmacro-prefix-map=${CMAKE_SOURCE_DIR}/= # the same code in every checkout
-    -Wno-restrict -Wno-stringop-overflow) # GCC 12 sees faults in its own standard library
+    -Wno-subobject-linkage # a false warning for sources that are compiled as part of a unit
+    -fmacro-prefix-map=${CMAKE_SOURCE_DIR}/= # compiles to the same code in every checkout
+    -Wno-restrict -Wno-stringop-overflow) # GCC 12 gives false warnings in its own standard library
 target_link_options(quintfell_options INTERFACE -fuse-ld=mold)
 if(QUINTFELL_TESTS)
     set(checked
-        -Wno-maybe-uninitialized # the checks themselves make the compiler see such things in the standard library
+        -Wno-maybe-uninitialized # the checks cause false warnings in the standard library
         -Og # with the checks on, it compiles quicker than -O0 and than -O1
-        -D_GLIBCXX_ASSERTIONS # an empty optional and an index beyond the size lie in memory that is ours
+        -D_GLIBCXX_ASSERTIONS # finds reads of an empty optional or past a size, where the memory is still valid
         -g1 -fno-omit-frame-pointer -fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all)
     target_compile_options(quintfell_options INTERFACE "$<$<NOT:$<BOOL:$<TARGET_PROPERTY:ONLY_READ>>>:${checked}>")
     target_link_options(quintfell_options INTERFACE -fsanitize=address,undefined)
 endif()
 
-# Most of a compiler's time goes into headers, so the sources of one folder are compiled as one unit. Where nobody edits,
-# a whole library is one: all of it takes half the time, but each edited source several times as long. So names in unnamed
-# namespaces must differ within a library.
+# Most of the compile time goes into headers, so all sources of a folder are compiled as one unit. In a checkout that
+# nobody edits, a whole library is one unit. That halves the time of a full build, but building after an edit takes
+# several times as long. Because of these units, names in unnamed namespaces must differ within a library.
 option(QUINTFELL_WHOLE_LIBRARIES "Compile each library as one unit, for a checkout that nobody edits" OFF)
 
-# A twin of each target, which only "each_file" builds, holds every source by itself. Through it clangd and clang-tidy know
-# all files, and it shows a missing #include.
+# Each target has a twin that compiles every source by itself. Only "each_file" builds the twins. They let clangd and
+# clang-tidy know all files, and show a missing #include.
 add_custom_target(each_file)
 function(quintfell_compile_by_folder target sources links)
     foreach(source IN LISTS sources)
@@ -57,8 +57,9 @@ function(quintfell_library name)
     quintfell_compile_by_folder(${name} "${sources}" "${arg_LINKS}")
 endfunction()
 
-# quintfell_messages(NAME FOLDER): what protoc makes of the .proto files in a folder. Messages are found by their names when
-# they arrive, so programs hold all of them: as objects, since a static library leaves out what nobody calls.
+# quintfell_messages(NAME FOLDER): the code that protoc generates from the .proto files in a folder. It is linked as
+# objects, because the program finds an arriving message by its name: a static library would leave out messages that no
+# code mentions.
 function(quintfell_messages name folder)
     file(GLOB messages CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${folder}/*.proto)
     add_library(${name}_objects OBJECT ${messages})
@@ -83,7 +84,7 @@ function(quintfell_program name folder)
     quintfell_compile_by_folder(${name} "${sources}" "${arg_LINKS}")
 endfunction()
 
-# quintfell_compile_info(TARGET): gives the target the text that says what was built and when. It is written anew
+# quintfell_compile_info(TARGET): gives the target the text that says what was built and when. The text is renewed
 # whenever another revision is checked out.
 set(QUINTFELL_TAG "sample" CACHE STRING "The tag of this build, which reports carry")
 function(quintfell_compile_info target)
