@@ -23,7 +23,7 @@ namespace quintfell {
 
 namespace {
 
-constexpr std::string_view BYTES = "base64"; // JSON has no form for bytes: they are a map with this one key
+constexpr std::string_view BYTES = "base64"; // JSON can't contain bytes, so they are written as a map with this key
 
 std::string toJson(const ValueMap& data) {
     std::vector<ValueMap::Entry> entries;
@@ -43,15 +43,15 @@ ValueMap fromJson(std::string_view text) {
     return ValueMap(std::move(entries));
 }
 
-// A text that is only in part a number is none.
+// Returns the number in a text, or 0 if the text contains anything else.
 double numberIn(const std::string& text) {
     char* end = nullptr;
     const double number = std::strtod(text.c_str(), &end);
     return StringUtils::trim(end).empty() ? number : 0;
 }
 
-// While it lives, no other program reads or changes a store of the folder. A second lock would wait for the first one
-// also within this program, so whoever holds one must not open or change a store.
+// While a lock exists, no other program can read or change a store in this folder. A second lock waits for the first
+// one, also within this program. So don't open or change a store while you hold a lock.
 class FolderLock {
 public:
     explicit FolderLock(const std::filesystem::path& folder)
@@ -89,15 +89,23 @@ void LocalStorage::open() {
     m_data = {};
     try {
         std::filesystem::create_directories(m_file.parent_path());
-        std::error_code ignored; // other users could hold the lock of a folder that is open to them
+        std::error_code ignored; // only this user may open the folder, because others could hold its lock
         std::filesystem::permissions(m_file.parent_path(), std::filesystem::perms::owner_all, ignored);
         const FolderLock lock(m_file.parent_path());
         m_isOpen = true;
         if (std::filesystem::exists(m_file))
-            m_data = fromJson(textOf(readFile(m_file)));
+            read();
     } catch (const std::system_error& fault) {
         m_isOpen = false;
         Logger::warning(concat("[LocalStorage][initStorage] creation exeption. ErrorId:", fault.code().value()));
+    }
+}
+
+// Sets a broken file aside while the folder is still locked, because another program could write a valid one right
+// afterwards.
+void LocalStorage::read() {
+    try {
+        m_data = fromJson(textOf(readFile(m_file)));
     } catch (const DataError& fault) {
         setAside(fault.what());
     }
@@ -110,7 +118,8 @@ void LocalStorage::setAside(std::string_view fault) const {
     Logger::warning(concat("[LocalStorage][initStorage] ", fault, "; starting empty, the file is kept as ", broken));
 }
 
-// A file that is gone or broken by now is made anew of what this program has.
+// Returns the content of the file with this program's changes. If the file is missing or broken, returns this program's
+// own data.
 ValueMap LocalStorage::readAgain() const {
     try {
         ValueMap data = m_isErased ? ValueMap() : fromJson(textOf(readFile(m_file)));

@@ -13,7 +13,7 @@
 
 namespace quintfell {
 
-// Of the names of files that aren't whole. Each is locked for as long as somebody writes it.
+// The ending of incomplete files. Each is locked while a program writes it.
 static constexpr std::string_view PART_ENDING = ".part";
 
 PartialFile::PartialFile(std::filesystem::path file) : m_file(std::move(file)) {
@@ -24,7 +24,8 @@ PartialFile::PartialFile(std::filesystem::path file) : m_file(std::move(file)) {
         if (m_descriptor < 0)
             throw std::system_error(errno, std::generic_category());
         ::flock(m_descriptor, LOCK_EX);
-        const bool wasTakenForAbandoned = ::access(m_fresh.c_str(), F_OK) != 0; // before it was locked
+        const bool wasTakenForAbandoned =
+            ::access(m_fresh.c_str(), F_OK) != 0; // another program has removed it before it was locked
         if (wasTakenForAbandoned)
             ::close(std::exchange(m_descriptor, -1));
     }
@@ -32,7 +33,7 @@ PartialFile::PartialFile(std::filesystem::path file) : m_file(std::move(file)) {
 
 PartialFile::~PartialFile() {
     ::close(m_descriptor);
-    ::unlink(m_fresh.c_str()); // unless it has its name
+    ::unlink(m_fresh.c_str()); // does nothing after keep(), which has renamed the file
 }
 
 void PartialFile::removeAbandoned(const std::filesystem::path& folder) {
@@ -50,7 +51,7 @@ void PartialFile::removeAbandoned(const std::filesystem::path& folder) {
 }
 
 bool PartialFile::hasRoomFor(std::int64_t bytes) const {
-    std::error_code unknown; // then there may be room
+    std::error_code unknown; // if the space is unknown, assumes that there is enough
     return std::cmp_less_equal(bytes, std::filesystem::space(m_file.parent_path(), unknown).available);
 }
 

@@ -8,31 +8,33 @@
 
 namespace quintfell {
 
-// A file that arrives in parts, and gets its name only when it is whole. What never gets it is removed.
+// A file that is written in parts and gets its name only when it is complete. An incomplete file is removed with this
+// object.
 class PartialFile {
 public:
-    // Makes the folder too. Throws std::system_error.
+    // Also creates the folder. Throws std::system_error.
     explicit PartialFile(std::filesystem::path file);
     PartialFile(const PartialFile&) = delete;
     PartialFile& operator=(const PartialFile&) = delete;
     ~PartialFile();
 
-    // Removes what programs have left in the folder that were killed before they were through. What another one still
-    // writes stays.
+    // Removes incomplete files that killed programs have left in the folder. Files that another program is still
+    // writing are kept.
     static void removeAbandoned(const std::filesystem::path& folder);
 
-    // Whether the disk can take as many more bytes.
+    // Returns whether the disk has room for this many more bytes.
     bool hasRoomFor(std::int64_t bytes) const;
 
-    // Parts may be written in any order and on several threads.
+    // Writes a part at a position. Parts can be written in any order and on several threads.
     void write(std::span<const std::uint8_t> part, std::int64_t position);
 
-    // Once all parts are written: on the disk, and in the place of what has the name now. False when anything failed.
+    // Call this when all parts have been written. Makes sure that the data is on the disk, and gives the file its name,
+    // replacing an older file. Returns false if anything has failed.
     bool keep();
 
 private:
     std::filesystem::path m_file;
-    std::string m_fresh; // its name until then
+    std::string m_fresh; // the temporary name
     int m_descriptor = -1;
     std::atomic<bool> m_hasFailed = false;
 };

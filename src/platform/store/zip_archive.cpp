@@ -22,7 +22,7 @@ std::optional<Value::Bytes> ZipArchive::read(const std::string& name, std::size_
     if (!file)
         return std::nullopt;
 
-    // The checksum is compared, and a wrong size shows, only when reading goes past the end.
+    // Reads beyond the expected end, because the library checks the checksum and the size only there.
     Value::Bytes bytes(entry.size);
     std::uint8_t beyond = 0;
     if (zip_fread(file.get(), bytes.data(), bytes.size()) != static_cast<zip_int64_t>(bytes.size()) ||

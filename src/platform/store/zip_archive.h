@@ -11,13 +11,13 @@ struct zip;
 
 namespace quintfell {
 
-// Reads the files of a zip archive in place.
+// Reads single files from a zip archive.
 class ZipArchive {
 public:
-    // Throws DataError when the file is no archive.
+    // Throws DataError if the file isn't a zip archive.
     explicit ZipArchive(const std::filesystem::path& file);
 
-    // By the exact name. A folder, an entry that is damaged and one that is larger than the limit count as missing.
+    // Returns the file with exactly this name. Folders, damaged files and files above the limit count as missing.
     std::optional<Value::Bytes> read(const std::string& name, std::size_t mostBytes = 256 << 20) const;
 
 private:
