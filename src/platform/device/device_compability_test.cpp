@@ -24,14 +24,15 @@ struct IosDevice {
     bool compatible;
 };
 
-// The first that matches counts.
+// The first entry that matches counts.
 constexpr IosDevice IOS_DEVICES[] = {
     {"iPhone1,1", false}, {"iPhone1", false}, {"iPhone2", false}, {"iPhone3", true},  {"iPhone4", true},
     {"iPhone", true},     {"iPad1", false},   {"iPad2", true},    {"iPad3", true},    {"iPad", true},
     {"iPod1,1", false},   {"iPod2,1", false}, {"iPod3,1", false}, {"iPod4,1", false}, {"iPod", true},
 };
 
-// A type with a comma is one model, one that ends in a digit a generation, any other a whole kind.
+// Returns whether the model matches the type. A type with a comma stands for one model, a type that ends in a digit for
+// a generation, and any other for all models of a kind.
 bool matches(std::string_view type, std::string_view model) {
     if (type.find(',') != std::string_view::npos)
         return type == model;

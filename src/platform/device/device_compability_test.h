@@ -7,16 +7,16 @@
 
 namespace quintfell {
 
-// What the system says of the device. A desktop window counts as the screen of an Android device.
+// The system's description of the device. A desktop window counts as the screen of an Android device.
 struct DeviceDescription {
-    std::string os;      // on a phone or tablet with iOS, "iPhone OS 15.1 iPhone14,2"
-    std::string version; // its first word is "AND" on Android
+    std::string os;      // for example "iPhone OS 15.1 iPhone14,2" on iOS
+    std::string version; // begins with the word "AND" on Android
     std::string manufacturer;
-    Size screen;    // in pixels, however the device is held
-    double dpi = 0; // pixels to an inch, as far as the system knows
+    Size screen;    // in pixels, in either orientation
+    double dpi = 0; // pixels per inch; 0 if the system doesn't know
 
-    // Only for the log
-    std::string capabilities; // the rest in one line
+    // These are only for the log.
+    std::string capabilities; // all other properties in one line
     std::string cpuArchitecture;
     std::string playerType;
     std::string screenColor;
@@ -26,27 +26,27 @@ struct DeviceDescription {
     bool hasTls = false;
 };
 
-// Answers what depends on the device alone: whether the game can run on it, and how large it is drawn. The game is laid
-// out for 960 x 640 units, of which the scale makes the screen's pixels; what the screen has beyond that is extra
-// space.
+// Decides whether the game can run on a device, and at which scale it is drawn. The game is designed for 960 x 640
+// units. The scale is the number of pixels for one unit. A larger screen has additional space around that area.
 class DeviceCompabilityTest {
 public:
     explicit DeviceCompabilityTest(DeviceDescription device);
 
     bool compatible() const { return m_compatible; }
 
-    // Many a monitor doesn't know its size, or a projector says what can't be: then it is that of a common tablet.
+    // The pixels per inch. If the system gives no value or an impossible one, as for some monitors, returns that of a
+    // common tablet.
     double dpi() const;
     double scale() const { return m_scale; }
 
-    // The screen in units, lying on its long side.
+    // The size of the screen in units, in landscape orientation.
     double maxWidth() const { return m_longSide / m_scale; }
     double maxHeight() const { return m_shortSide / m_scale; }
 
     // The class of the device, such as "android mid-normal" or "iPhone4".
     std::string_view type() const { return m_type; }
 
-    // All classes that are known are phones and tablets.
+    // True for every known class, because all of them are phones and tablets.
     bool isTouchDevice() const { return m_type != UNKNOWN; }
 
     static constexpr bool canPlayStreamVideo() { return false; }

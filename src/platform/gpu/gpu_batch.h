@@ -7,10 +7,11 @@ namespace quintfell {
 
 class GpuTexture;
 
-// Red, green, blue and alpha, a byte each from the lowest. The colours are multiplied by the alpha.
+// A colour with one byte each for red, green, blue and alpha, beginning at the lowest byte. The colours are multiplied
+// by alpha.
 using GpuColor = std::uint32_t;
 
-// A corner of a triangle, in pixels from the target's top left corner.
+// A corner of a triangle. The place is in pixels from the target's top left corner.
 struct GpuVertex {
     float x;
     float y;
@@ -19,7 +20,7 @@ struct GpuVertex {
     GpuColor color;
 };
 
-// What the new colour, and the one that is there, are multiplied by before they are added.
+// The factors for blending. The new colour and the old one are multiplied by one of them each, and then added.
 enum class GpuFactor : std::uint8_t {
     ZERO,
     ONE,
@@ -36,7 +37,7 @@ struct GpuBlend {
     friend bool operator==(const GpuBlend&, const GpuBlend&) = default;
 };
 
-// Pixels of the target.
+// A rectangle of the target, in pixels.
 struct GpuClip {
     int x = 0;
     int y = 0;
@@ -47,20 +48,20 @@ struct GpuClip {
 };
 
 struct GpuState {
-    const GpuTexture* texture = nullptr; // with none, nothing is drawn
+    const GpuTexture* texture = nullptr; // with null, nothing is drawn
     GpuBlend blend;
-    bool smooth = true; // or the texture's pixels stay visible when it is enlarged
+    bool smooth = true; // false keeps the pixels of an enlarged texture sharp
     GpuClip clip;
 
     friend bool operator==(const GpuState&, const GpuState&) = default;
 };
 
-// Triangles on their way to the GPU: one vertex buffer, cut into runs that are drawn with the same state. Emptied and
-// filled again for each frame, so that it keeps its memory.
+// Triangles for the GPU: one vertex buffer, divided into runs. Each run is drawn with one state. Reuse the object in
+// every frame, so that it keeps its memory.
 struct GpuBatch {
     struct Run {
         GpuState state;
-        std::size_t end; // in indices
+        std::size_t end; // the end of the run in `indices`
     };
 
     std::vector<GpuVertex> vertices;
@@ -73,7 +74,7 @@ struct GpuBatch {
         runs.clear();
     }
 
-    // Indices that were added since the last call are drawn with the state.
+    // Sets the state for all indices that were added since the last call.
     void closeRun(const GpuState& state) {
         if (runs.empty() || runs.back().state != state)
             runs.push_back({state, 0});

@@ -84,14 +84,14 @@ GLuint makeSampler(GLint filter) {
 }
 
 const void* offset(std::size_t bytes) {
-    return reinterpret_cast<const void*>(bytes); // NOLINT(performance-no-int-to-ptr): what GL wants
+    return reinterpret_cast<const void*>(bytes); // NOLINT(performance-no-int-to-ptr): GL requires this
 }
 
 bool onScreen = false;
 
 } // namespace
 
-// What drawing needs in the context. It ends with the context and needs no deleting.
+// The GL objects for drawing. They disappear with the context, so they aren't deleted.
 struct GpuDevice::Objects {
     GLuint program = linkProgram();
     GLint pixelsToView = glGetUniformLocation(program, "pixelsToView");
@@ -134,7 +134,7 @@ bool GpuDevice::hasScreen() {
     return driver && std::string_view(driver) != "offscreen";
 }
 
-// Never destroyed: textures may outlive everything that could own it, and drivers don't like to be unloaded.
+// Never destroyed, because textures may outlive any possible owner, and some drivers fail when they are unloaded.
 GpuDevice& GpuDevice::instance() {
     static GpuDevice& device = *new GpuDevice;
     return device;
@@ -146,7 +146,7 @@ static void startVideo() {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
         SDL_InitSubSystem(SDL_INIT_VIDEO);
     }
-    // The library falls back to that driver by itself too, without a word.
+    // The library also falls back to the off-screen driver by itself, but doesn't report that.
     if (onScreen && !GpuDevice::hasScreen())
         Logger::warning("[GpuDevice][startVideo] Drawing without a screen: none was found. Ctrl+C ends the game.");
 }
@@ -220,7 +220,8 @@ void GpuDevice::draw(const GpuBatch& batch, const GpuTexture* target, std::optio
     if (clearColor)
         wipe(*clearColor);
 
-    // Textures keep their top row first, and so do the ones that are drawn into; the window begins at the bottom.
+    // The first row of a texture is its top row, also when it is drawn into. The first row of the window is at the
+    // bottom.
     const float up = target ? 1.0F : -1.0F;
     glUniform4f(m_objects->pixelsToView, 2.0F / static_cast<float>(width), up * 2.0F / static_cast<float>(height), -1,
                 -up);
@@ -241,7 +242,8 @@ void GpuDevice::draw(const GpuBatch& batch, const GpuTexture* target, std::optio
     }
 }
 
-// Without a screen nothing waits for the picture, and the driver would keep the memory of dozens of frames.
+// Without a screen nothing limits the number of unfinished frames. So this waits for the driver, which would otherwise
+// keep the memory of dozens of frames.
 void GpuDevice::present() {
     if (!available())
         return;

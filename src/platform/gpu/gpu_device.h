@@ -11,11 +11,11 @@ struct SDL_Window;
 
 namespace quintfell {
 
-// The program's one connection to the GPU, made at its first use and kept until the process ends. It draws without a
-// screen where there is none, and unless showOnScreen() was called before.
+// The program's connection to the GPU. It is made at its first use and kept until the process ends. It draws on the
+// screen only if there is one and showOnScreen() was called before the first use.
 //
-// A phone may take the GPU's memory away at any time. loseContext() and restoreContext() do the same on command;
-// whoever keeps something there subscribes to both.
+// A phone may take away the GPU's memory at any time. loseContext() and restoreContext() simulate that. Objects with
+// data on the GPU must subscribe to both events.
 class GpuDevice {
 public:
     static GpuDevice& instance();
@@ -25,22 +25,24 @@ public:
     GpuDevice(const GpuDevice&) = delete;
     GpuDevice& operator=(const GpuDevice&) = delete;
 
-    // False while the context is lost, and for good where there is no GPU: nothing is drawn and textures stay empty.
+    // False while the context is lost, and always if there is no GPU. Nothing is drawn then, and textures have no
+    // pixels.
     bool available() const { return m_objects != nullptr; }
 
-    // Whether compressed pictures go to the GPU as they are. Elsewhere decode them first, in a thread of their own.
+    // True if the GPU can read compressed pictures. Otherwise they must be decoded first, which should happen on
+    // another thread.
     bool readsAstc() const { return m_readsAstc; }
 
-    // No side of a texture may be longer, in pixels. Phones take less than desktops: 2048 is all that is sure.
+    // The longest possible side of a texture, in pixels. Phones allow less than desktops; only 2048 is guaranteed.
     int longestSide() const { return m_longestSide; }
 
-    // Takes no more than such a phone would, until the context is made anew.
+    // Simulates a phone with this limit, until the next context is made.
     void limitSides(int longest) { m_longestSide = longest; }
 
-    // The GPU and its driver, for the log.
+    // The names of the GPU and its driver, for the log.
     const std::string& driverInfo() const { return m_driverInfo; }
 
-    // Counts the contexts from 1 on.
+    // The number of the current context, beginning at 1.
     int contextNumber() const { return m_contextNumber; }
 
     void loseContext();
@@ -52,17 +54,19 @@ public:
         return m_restored.add(std::move(callback));
     }
 
-    // Sends the triangles off, into a texture or, with none, onto the window. A clear colour wipes the target first.
+    // Draws the triangles into a texture, or onto the window if `target` is null. If there is a clear colour, fills the
+    // target with it first.
     void draw(const GpuBatch& batch, const GpuTexture* target, std::optional<GpuColor> clearColor);
 
-    // Shows what was drawn onto the window.
+    // Shows the picture that was drawn onto the window.
     void present();
 
-    // Smooths the edges of all that is drawn onto the window, with so many samples for each pixel or as many as the GPU
-    // has. With 0 or 1 they are as they come.
+    // Sets the number of samples per pixel, which smooths all edges on the window. The GPU may use fewer. With 0 or 1
+    // edges aren't smoothed.
     void setAntialiasing(int samples) { m_samples = samples; }
 
-    // Drawing needs a window even without a screen, so it is made here, hidden; Window does the rest.
+    // The window, which is hidden at first. It is made here because drawing needs one even without a screen. The class
+    // Window manages it.
     SDL_Window* window() const { return m_window; }
 
 private:

@@ -23,7 +23,7 @@ static void forgetEarlierErrors() {
     }
 }
 
-// Once the name is made, the destructor runs also when the GPU refuses the pixels.
+// The other constructors call this one first. So the destructor frees the GL name even if they throw later.
 GpuTexture::GpuTexture(Sides sides) : m_width(sides.width), m_height(sides.height) {
     const int longest = GpuDevice::instance().longestSide();
     if (std::max(m_width, m_height) > longest)
@@ -79,7 +79,7 @@ bool GpuTexture::bind() const {
     return !m_unsent || sendUnsent();
 }
 
-// Pixels that were refused stay: the GPU may have room for them in the next frame.
+// Keeps refused pixels, because the GPU may have room for them in the next frame.
 bool GpuTexture::sendUnsent() const {
     forgetEarlierErrors();
     sendPixels(m_unsent->pixels.data());

@@ -9,28 +9,28 @@
 
 namespace quintfell {
 
-// The GPU takes no such texture: its memory is full, or a side is longer than it allows. For whoever reads pictures it
-// is one that can't be had; later it may be.
+// Thrown when the GPU refuses a texture, because its memory is full or the texture is too large. Readers of pictures
+// can handle it like invalid data. A later attempt may succeed.
 class GpuError : public DataError {
 public:
     using DataError::DataError;
 
-    // The maker is the operation that wanted the texture, such as "fromAtf".
+    // Logs the error. The maker is the name of the operation that needed the texture, such as "fromAtf".
     void log(std::string_view maker) const;
 };
 
-// Pixels in the GPU's memory. It must end before the context does. Making one throws GpuError.
+// Pixels in the GPU's memory. The texture must be destroyed before the context. The constructors throw GpuError.
 class GpuTexture {
 public:
     explicit GpuTexture(const Bitmap& bitmap);
 
-    // Sends the pixels when it is first drawn. Much is loaded that nobody looks at.
+    // Sends the pixels to the GPU only when the texture is first drawn, because many loaded pictures are never visible.
     explicit GpuTexture(std::shared_ptr<const Bitmap> bitmap);
 
-    // Stays compressed where the GPU can read it so.
+    // Keeps the picture compressed if the GPU can read it.
     explicit GpuTexture(const AstcPicture& picture);
 
-    // Something to draw into; nobody knows what is in it at first.
+    // Makes a texture to draw into. Its first content is undefined.
     GpuTexture(int width, int height);
 
     GpuTexture(const GpuTexture&) = delete;
@@ -42,10 +42,11 @@ public:
 
     void write(const Bitmap& bitmap, int x, int y);
 
-    // Waits until everything is drawn. Only for textures that are drawn into.
+    // Returns the pixels after all drawing has finished. Only for textures to draw into.
     Bitmap read() const;
 
-    // The next triangles are drawn with it. False while the GPU refuses its pixels: then nothing may be drawn.
+    // Selects the texture for the next triangles. Returns false if the GPU refuses the pixels; the triangles must not
+    // be drawn then.
     bool bind() const;
 
     unsigned framebuffer() const { return m_framebuffer; }
@@ -56,7 +57,7 @@ private:
         int height;
     };
 
-    // A name without pixels.
+    // Makes only the GL name, without pixels.
     explicit GpuTexture(Sides sides);
 
     void sendPixels(const std::uint8_t* pixels) const;
@@ -64,7 +65,7 @@ private:
     bool sendUnsent() const;
     void discardUnsent() const;
 
-    // Asks whether it took what it was sent.
+    // Throws GpuError if the GPU has refused the pixels.
     void check() const;
 
     int m_width;

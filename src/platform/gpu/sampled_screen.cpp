@@ -20,7 +20,8 @@ unsigned SampledScreen::framebuffer(int width, int height, int samples) {
     return m_framebuffer;
 }
 
-// The window takes the mean only of pixels that are stored as its own are.
+// Returns the pixel format of the window. The samples must have the same format, or they can't be combined into the
+// window's pixels.
 static GLenum formatOfWindow() {
     GLint alphaBits = 0;
     glBindFramebuffer(GL_FRAMEBUFFER, 0);

@@ -2,14 +2,14 @@
 
 namespace quintfell {
 
-// Where the window's picture is drawn while its edges are smoothed: each pixel has several samples, of which the window
-// gets the mean. Belongs to a GPU context and ends with it.
+// A buffer with several samples per pixel. The window's picture is drawn into it to smooth the edges, and the window
+// then gets the mean of the samples. Belongs to a GPU context and ends with it.
 class SampledScreen {
 public:
-    // What to draw into: this screen, or the window itself for a single sample.
+    // Returns the framebuffer to draw into: this buffer, or the window itself if there is only one sample.
     unsigned framebuffer(int width, int height, int samples);
 
-    // Brings what was drawn here onto the window.
+    // Copies the picture to the window.
     void show() const;
 
 private:
@@ -19,7 +19,7 @@ private:
     int m_height = 0;
     int m_samples = 0;
     unsigned m_pixels = 0;
-    unsigned m_framebuffer = 0; // 0 is the window
+    unsigned m_framebuffer = 0; // 0 means the window
 };
 
 } // namespace quintfell

@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::chrono::milliseconds LONGEST_TURN(100);
 
-// A call that waits for real time. The loop owns the timer; when the subscription ends first, that is cancelled.
+// A call that waits for real time. The loop owns the timer. If the subscription ends first, the timer is cancelled.
 struct RealTimeCall final : Subscription::Source {
     void end(std::uint64_t) override {
         const DeviceLoop::Callback ended = std::exchange(callback, nullptr);
@@ -34,7 +34,8 @@ struct RealTimeCall final : Subscription::Source {
 
 } // namespace
 
-// The calls that wait for the Clock. One whose subscription ends leaves at once: there may be two for every packet.
+// The calls that wait for the Clock. A call is removed as soon as its subscription ends, because each packet may need
+// two of them.
 struct DeviceLoop::Timers final : Subscription::Source {
     struct Call {
         std::uint64_t id;
@@ -47,7 +48,7 @@ struct DeviceLoop::Timers final : Subscription::Source {
 
     void end(std::uint64_t id) override {
         if (const auto timer = find(id); timer != byTime.end()) {
-            const auto ended = byTime.extract(timer); // what it holds may end others when it goes
+            const auto ended = byTime.extract(timer); // destroyed last, because that may end other timers
         }
     }
 
@@ -105,7 +106,7 @@ void DeviceLoop::run(std::chrono::milliseconds duration) {
         finishTurn(m_context->run_one_until(std::min(end, now + untilNextTimer())));
 }
 
-// A peer that sends quicker than the game reads always has more.
+// Needs the time limit because of peers that send faster than the game reads: for them there is always more to serve.
 std::size_t DeviceLoop::serveWhatIsReady() {
     const auto end = std::chrono::steady_clock::now() + LONGEST_TURN;
     std::size_t served = 0;

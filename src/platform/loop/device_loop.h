@@ -13,8 +13,8 @@ class io_context;
 
 namespace quintfell {
 
-// Serves sockets, HTTP and one-shot timers on the program's one thread. What is left of a frame is spent here, so they
-// go on while the window is hidden and the game stands still.
+// Serves sockets, HTTP requests and one-shot timers on the program's thread. The program spends the rest of each frame
+// here. All this also continues while the window is hidden and the game is paused.
 class DeviceLoop {
 public:
     using Callback = std::function<void()>;
@@ -26,24 +26,25 @@ public:
     DeviceLoop(const DeviceLoop&) = delete;
     DeviceLoop& operator=(const DeviceLoop&) = delete;
 
-    // Calls back once, from run(), when the Clock has gone on so far. A delay of 0 means the next turn of the loop,
-    // never inside this call.
+    // Calls back once from run(), when the delay has passed on the Clock. A delay of 0 means the next turn of the loop;
+    // the callback is never called within this function.
     [[nodiscard]] Subscription callAfter(std::chrono::milliseconds delay, Callback callback);
 
-    // The same for what waits for the system's network, which takes its time whatever clock a test puts in.
+    // Like callAfter(), but measures real time even if a test has replaced the Clock. For work that waits for the real
+    // network.
     [[nodiscard]] Subscription callAfterRealTime(std::chrono::milliseconds delay, Callback callback);
 
-    // Calls back after each turn of run() in which something was served: what came may have left events to deliver.
+    // Calls back after each turn of run() in which something was served, because that may have posted events.
     [[nodiscard]] Subscription onServed(Callback callback);
 
-    // For worker threads: hands a result over to the program's thread. The only operation that they may use.
+    // Calls back on the program's thread. This is the only function that other threads may use.
     void postFromAnyThread(Callback callback);
 
-    // Serves whatever comes until the time is up. With no time left it still serves what is ready, for a tenth of a
-    // second at most.
+    // Serves everything until the duration is over. Even with a duration of 0 it serves what is ready, but for at most
+    // a tenth of a second.
     void run(std::chrono::milliseconds duration);
 
-    // What sockets and requests of this layer wait on.
+    // The Asio context for the sockets and requests of this library.
     asio::io_context& context() { return *m_context; }
 
 private:

@@ -13,14 +13,15 @@ namespace quintfell {
 
 static constexpr unsigned MOST_WORKER_THREADS = 4;
 
-// The work is touched by another thread alone, the rest by the program's thread alone.
+// `work` is only used by a worker thread, and the other members only by the program's thread.
 struct Worker::Job {
     std::function<void()> work;
     Callbacks<> done;
     bool isBack = false;
 };
 
-// Left to itself, the allocator learns from the first decoded page to keep blocks of that size, for each thread.
+// Makes the allocator return large blocks to the system. By default it would keep blocks of the size of a decoded page,
+// for each thread.
 static void giveLargeBlocksBack() {
     constexpr int LARGE = 2 * 1024 * 1024;
     mallopt(M_MMAP_THRESHOLD, LARGE);
@@ -33,7 +34,7 @@ Worker& Worker::instance() {
 }
 
 Worker::Worker() {
-    DeviceLoop::instance(); // results go there to the last, so it must end later
+    DeviceLoop::instance(); // must be destroyed later, because results are passed to it until the end
     giveLargeBlocksBack();
     const unsigned count = std::clamp(std::thread::hardware_concurrency(), 1U, MOST_WORKER_THREADS);
     while (m_threads.size() < count)
@@ -82,7 +83,7 @@ void Worker::serve() {
     }
 }
 
-// Those that were done before their turn follow, each in a turn of the loop of its own.
+// Passes on the next result if it is ready. The following ones are passed on in later turns of the loop.
 void Worker::handBackNext() {
     if (m_out.empty() || !m_out.front()->isBack)
         return;

@@ -13,8 +13,8 @@
 
 namespace quintfell {
 
-// A few other threads for work that would hold up a frame: reading files, decoding pictures. Jobs are done side by
-// side, and what they make comes back to the program's own thread in the order in which they were given.
+// Runs work on a few other threads that would delay a frame, such as reading files and decoding pictures. Jobs run in
+// parallel. Their results come back to the program's thread in the order in which the jobs were started.
 class Worker {
 public:
     static Worker& instance();
@@ -24,8 +24,8 @@ public:
     Worker& operator=(const Worker&) = delete;
     ~Worker();
 
-    // Runs the work on another thread and hands its result to done, from the DeviceLoop. The work must own what it
-    // uses, and must not throw. A job whose subscription has ended may still be done, but nobody hears of it.
+    // Runs `work` on another thread and passes its result to `done`, which is called from the DeviceLoop. The work must
+    // own its data and must not throw. If the subscription ends, the work may still run, but `done` isn't called.
     template <class Work, class Done>
     [[nodiscard]] Subscription run(Work work, Done done) {
         const auto result = std::make_shared<std::invoke_result_t<Work>>();
@@ -33,13 +33,14 @@ public:
                      [done = std::move(done), result] { done(std::move(*result)); });
     }
 
-    // Destroys a thing over there. Giving a page's memory back to the system takes a millisecond or two.
+    // Destroys an object on another thread, because returning the memory of a page to the system takes one or two
+    // milliseconds.
     template <class Thing>
     void discard(Thing thing) {
         start([thing = std::move(thing)] {}, [] {}).keepForever();
     }
 
-    // For whoever keeps the time himself: waits and serves the DeviceLoop until no job is out.
+    // Waits until all jobs are finished, and serves the DeviceLoop meanwhile. For tests that control the time.
     void catchUp();
 
 private:
@@ -49,8 +50,8 @@ private:
     void serve();
     void handBackNext();
 
-    std::queue<std::shared_ptr<Job>> m_out; // the program's thread alone touches it
-    std::mutex m_mutex;                     // guards the waiting jobs and the end
+    std::queue<std::shared_ptr<Job>> m_out; // only used by the program's thread
+    std::mutex m_mutex;                     // protects m_waiting and m_ending
     std::condition_variable m_changed;
     std::queue<std::shared_ptr<Job>> m_waiting;
     bool m_ending = false;

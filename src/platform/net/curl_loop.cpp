@@ -9,8 +9,8 @@ namespace quintfell {
 
 struct CurlLoop::Watch {
     asio::posix::stream_descriptor descriptor;
-    int wanted = 0;  // directions, as CURL_POLL_IN and CURL_POLL_OUT
-    int awaited = 0; // those of them that a wait is out for
+    int wanted = 0;  // the directions to wait for: CURL_POLL_IN and CURL_POLL_OUT
+    int awaited = 0; // the directions for which a wait is running
 };
 
 CurlLoop::CurlLoop(DeviceLoop& loop, Finished finished)
@@ -51,7 +51,7 @@ void CurlLoop::setWatch(curl_socket_t socket, int wanted) {
     std::shared_ptr<Watch>& watch = m_watches[socket];
     if (!watch) {
         watch = std::make_shared<Watch>(Watch{asio::posix::stream_descriptor(m_loop.context())});
-        asio::error_code ignored; // what can't be watched ends with its request's time
+        asio::error_code ignored; // if waiting fails, the request ends by its timeout
         watch->descriptor.assign(socket, ignored);
     }
     watch->wanted = wanted;
@@ -69,7 +69,7 @@ void CurlLoop::await(const std::shared_ptr<Watch>& watch, int direction) {
         [this, watch, direction, reads](const asio::error_code& error) {
             watch->awaited &= ~direction;
             if (error || !(watch->wanted & direction))
-                return; // libcurl has done with the socket, and may be gone itself
+                return; // libcurl doesn't need the socket any more, and this object may have been destroyed
             serve(watch->descriptor.native_handle(), reads ? CURL_CSELECT_IN : CURL_CSELECT_OUT);
             await(watch, direction);
         });

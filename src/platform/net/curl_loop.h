@@ -12,11 +12,11 @@ namespace quintfell {
 
 class DeviceLoop;
 
-// Lets the device loop serve libcurl's exchanges: libcurl says which sockets and which delay it waits for, the loop
-// waits for them and tells it. Nothing is polled.
+// Connects libcurl with the device loop. libcurl names the sockets and the delay for which it waits, and the loop tells
+// it when they are ready. So nothing has to be polled.
 class CurlLoop {
 public:
-    // Told while libcurl is at work: exchanges may be removed then, but none may be added.
+    // Called within libcurl's work. The callback may remove exchanges, but must not add any.
     using Finished = std::function<void(CURL*, CURLcode)>;
 
     CurlLoop(DeviceLoop& loop, Finished finished);

@@ -25,8 +25,8 @@ struct FreedBy {
 
 } // namespace
 
-// The requests under way. Whoever sent them is called in a turn of the loop of its own and never from inside libcurl's
-// work, so that it may send and end requests as it likes.
+// The running requests. Callbacks are called in a separate turn of the loop and never within libcurl's work, so that
+// they may start and end requests.
 struct HttpClient::Transfers final : Subscription::Source, std::enable_shared_from_this<Transfers> {
     struct Transfer {
         Transfers& owner;
@@ -38,7 +38,7 @@ struct HttpClient::Transfers final : Subscription::Source, std::enable_shared_fr
         bool isHeard = true;
         bool isTooLong = false;
         bool tellsProgress = false;
-        std::size_t received = 0; // of the body
+        std::size_t received = 0; // the received bytes of the body
         std::int64_t total = 0;
         std::array<char, CURL_ERROR_SIZE> error{};
         std::unique_ptr<curl_slist, FreedBy<curl_slist_free_all>> headers = {};
@@ -75,7 +75,7 @@ struct HttpClient::Transfers final : Subscription::Source, std::enable_shared_fr
         if (found->second->request.finishesUnheard)
             return;
         detach(*found->second);
-        transfers.extract(found); // what the callbacks held goes last, and may end further requests
+        transfers.extract(found); // destroyed last, because destroying the callbacks may end further requests
     }
 
     bool holds(std::uint64_t id) const override {
@@ -106,7 +106,7 @@ private:
         curl_easy_setopt(curl, CURLOPT_WRITEDATA, &transfer);
         prepareMethod(curl, request);
 
-        // A long body goes out at once instead of waiting for a word of the server.
+        // Sends a long body at once, without waiting for the server's permission.
         curl_slist* headers = curl_slist_append(nullptr, "Expect:");
         for (const std::string& header : request.headers)
             curl_slist_append(headers, header.c_str());
@@ -128,7 +128,7 @@ private:
             curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, request.method.c_str());
     }
 
-    // A line of the answer's head. From the first one on the answer has begun.
+    // Called for each line of the response's header. Progress is reported from the first line on.
     static std::size_t takeHeader(const char*, std::size_t, std::size_t size, void* userData) {
         Transfer& transfer = *static_cast<Transfer*>(userData);
         curl_off_t total = 0;
@@ -157,7 +157,8 @@ private:
     static void keep(std::span<const std::uint8_t> piece, Transfer& transfer) {
         Value::Bytes& body = transfer.response.body;
         if (std::cmp_less_equal(transfer.total, transfer.request.mostBytes))
-            body.reserve(static_cast<std::size_t>(transfer.total)); // or a long one is copied each time that it grows
+            body.reserve(
+                static_cast<std::size_t>(transfer.total)); // otherwise a long body would be copied each time it grows
         body.insert(body.end(), piece.begin(), piece.end());
     }
 

@@ -9,9 +9,9 @@
 
 namespace quintfell {
 
-// One connection to a peer, carrying bytes both ways. It is over when the object is destroyed, which a callback may do,
-// or once it was told to be closed; it is never opened again. Callbacks come from the device loop, never from inside a
-// call.
+// A connection to a peer, for bytes in both directions. It ends when the object is destroyed, which a callback may do,
+// or when onClosed() has called back. It can't be opened again. Callbacks are called from the device loop, never within
+// another call.
 class Socket {
 public:
     Socket() = default;
@@ -27,12 +27,13 @@ public:
         return m_data.add(std::move(callback));
     }
 
-    // The peer closed the connection, it broke, or it could not be made; with the reason in words.
+    // Called when the peer has closed the connection, when it is lost, or when it couldn't be made. The text is the
+    // reason.
     [[nodiscard]] Subscription onClosed(std::function<void(const std::string&)> callback) {
         return m_closed.add(std::move(callback));
     }
 
-    // Any number is taken as a port; one that can't exist is a failure like any other.
+    // Connects to a peer. An impossible port fails like any other address.
     virtual void connect(const std::string& host, std::int32_t port, std::chrono::milliseconds timeout) = 0;
 
     virtual void send(std::span<const std::uint8_t> data) = 0;

@@ -16,7 +16,8 @@ namespace quintfell {
 
 using asio::ip::tcp;
 
-// What the system works on. It outlives its owner until the last operation has ended.
+// The socket of the system. It lives until its last operation has ended, which may be after the TcpSocket was
+// destroyed.
 struct TcpSocket::Line : std::enable_shared_from_this<Line> {
     TcpSocket* owner;
     tcp::socket socket{DeviceLoop::instance().context()};
@@ -34,7 +35,7 @@ struct TcpSocket::Line : std::enable_shared_from_this<Line> {
         socket.close(ignored);
     }
 
-    // Only a name has to wait for the system's resolver and its thread.
+    // Uses the system's resolver only for names, because it needs another thread.
     void resolve(const std::string& host, std::int32_t port) {
         asio::error_code isName;
         const tcp::endpoint endpoint(asio::ip::make_address(host, isName), static_cast<std::uint16_t>(port));
@@ -75,7 +76,7 @@ struct TcpSocket::Line : std::enable_shared_from_this<Line> {
                                });
     }
 
-    // What fits into the system's buffer leaves at once, so a socket may be closed right after sending.
+    // Writes as much as fits into the system's buffer at once, so that a socket can be closed right after sending.
     void write() {
         outgoing = std::exchange(waiting, {});
         asio::async_write(socket, asio::buffer(outgoing),

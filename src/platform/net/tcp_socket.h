@@ -11,7 +11,7 @@ class TcpSocket final : public Socket {
 public:
     TcpSocket();
 
-    // Takes over a connection that a listener accepted.
+    // Takes over a connection that a listener has accepted.
     explicit TcpSocket(int acceptedHandle);
 
     ~TcpSocket() override;

@@ -7,23 +7,23 @@
 
 namespace quintfell {
 
-// A compressed picture as astcenc writes it: a short header and blocks of 16 bytes. Its colours are multiplied by
-// alpha, as those of a Bitmap are (astcenc's option -pp-premultiply).
+// A compressed picture in the format of astcenc: a short header and blocks of 16 bytes. Its colours are multiplied by
+// alpha like those of a Bitmap (astcenc's option -pp-premultiply).
 struct AstcPicture {
     int width;
     int height;
     int blockWidth;
     int blockHeight;
-    std::span<const std::uint8_t> blocks; // belong to whoever gave the data
+    std::span<const std::uint8_t> blocks; // refer to the data that was read
 
-    // Checks the header and the length. Throws DataError.
+    // Reads the header. Throws DataError if the header or the length is invalid.
     static AstcPicture read(std::span<const std::uint8_t> data);
 
-    // The place of the block size among those that GPUs know, from the smallest block on.
+    // Returns the index of the block size among those that GPUs support, sorted by size.
     int format() const;
 };
 
-// For GPUs that can't read the format.
+// Decodes a picture, for GPUs that can't read the format.
 Bitmap decodeAstc(const AstcPicture& picture);
 
 } // namespace quintfell

@@ -5,13 +5,14 @@
 
 namespace quintfell {
 
-// Decoded pixels: red, green, blue and alpha, a byte each, row by row from the top. Colours are multiplied by alpha.
+// Decoded pixels, row by row from the top. Each has one byte for red, green, blue and alpha. Colours are multiplied by
+// alpha.
 struct Bitmap {
     int width = 0;
     int height = 0;
     std::vector<std::uint8_t> pixels;
 
-    // Fully transparent.
+    // Returns a fully transparent bitmap.
     static Bitmap transparent(int width, int height) {
         return {width, height, std::vector<std::uint8_t>(static_cast<std::size_t>(width) * height * 4)};
     }

@@ -5,7 +5,8 @@
 
 namespace quintfell {
 
-// Along rows, or along columns when the steps are exchanged. The sum moves on with the box.
+// Blurs along rows, or along columns if the two steps are swapped. Keeps the sum of the box and updates it for each
+// pixel.
 static void blurLines(std::vector<std::uint8_t>& pixels, int lines, int lineStep, int length, int step, int size) {
     std::vector<std::uint8_t> line(static_cast<std::size_t>(length));
     const int before = size / 2;

@@ -4,9 +4,9 @@
 
 namespace quintfell {
 
-// Averages each pixel with those around it, twice over a box with sides of so many pixels. What is nearer to the edge
-// than that becomes black, because it has no full neighbourhood. A picture too small to have any other is returned as
-// it is.
+// Replaces each pixel by the average of a box with this size, and does that twice. Pixels near the edge become black,
+// because their box would extend beyond the picture. A picture that is too small for any full box is returned
+// unchanged.
 Bitmap blurred(Bitmap bitmap, int size);
 
 } // namespace quintfell

@@ -12,23 +12,23 @@ using RsvgHandle = struct _RsvgHandle;
 
 namespace quintfell {
 
-// An SVG drawing, complete in itself: nothing outside its own text is ever read. Its own point (0, 0) is the origin of
-// the picture, so that something drawn around that point turns and grows about it. All operations throw DataError.
+// An SVG drawing. Never reads anything outside its own text. The drawing's point (0, 0) becomes the origin of the
+// picture, around which it can be rotated and scaled. All functions throw DataError.
 class Drawing {
 public:
     explicit Drawing(std::string_view svg);
 
-    // What the drawing shows, in its own coordinates.
+    // The visible area of the drawing, in its own coordinates.
     const Rectangle& bound() const { return m_bound; }
 
-    // The groups "frame1", "frame2"... of a drawing that moves; one empty name for any other.
+    // The groups "frame1", "frame2" and so on of an animated drawing. For any other drawing, a single empty name.
     const std::vector<std::string>& frames() const { return m_frames; }
 
-    // So many pixels for each unit of the drawing; of one group or, without a name, of everything. What lies beyond the
-    // longest side is cut off.
+    // Draws one group, or everything if the name is empty. The scale is the number of pixels for one unit of the
+    // drawing. The picture is cut off at the longest side.
     Bitmap draw(double scale, const std::string& group = {}, int longestSide = 16384) const;
 
-    // The place that a group takes, lines included.
+    // Returns the area of a group including its lines.
     Rectangle measure(const std::string& group) const;
 
 private:

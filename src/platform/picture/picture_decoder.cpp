@@ -30,7 +30,7 @@ PictureFormat readPngHead(ByteReader head) {
     return {width, head.i32(), IMG_LoadPNG_RW};
 }
 
-// The size stands in the start-of-frame segment, behind any number of others.
+// The size is in the start-of-frame segment, which may follow any number of other segments.
 PictureFormat readJpegHead(ByteReader head) {
     head.bytes(2);
     while (true) {
@@ -95,13 +95,15 @@ struct FreeSurface {
 };
 using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
-// The library loads its decoders at their first use, which may not happen on two threads at once.
+// Loads all decoders once. The library would load them at their first use, and that isn't safe on two threads at the
+// same time.
 void loadDecoders() {
     static const int loaded = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP);
     static_cast<void>(loaded);
 }
 
-// Onto a transparent row. Few pixels of a page are anything but empty or opaque.
+// Copies a row and multiplies its colours by alpha. The target must be transparent. Most pixels are either empty or
+// opaque, and both are quick.
 void copyPremultiplied(const std::uint8_t* from, std::uint8_t* to, int pixels) {
     for (int i = 0; i < pixels * 4; i += 4) {
         const int alpha = from[i + 3];

@@ -9,7 +9,7 @@
 
 namespace quintfell {
 
-// Files keep colours that are not multiplied by alpha.
+// Divides the colours by alpha, because files contain them in that form.
 static Bitmap divided(Bitmap bitmap) {
     for (std::size_t i = 0; i < bitmap.pixels.size(); i += 4)
         if (const int alpha = bitmap.pixels[i + 3]; alpha != 0)

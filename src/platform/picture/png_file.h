@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// Writes a picture for people to look at. False, with a log line, when the file can't be written.
+// Saves a picture as a PNG file. If the file can't be written, logs that and returns false.
 bool savePng(const Bitmap& bitmap, const std::string& path);
 
 } // namespace quintfell

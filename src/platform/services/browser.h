@@ -8,17 +8,19 @@
 
 namespace quintfell {
 
-// The way out of the game to a web page, and the way back in by an address.
+// Opens web pages, and receives the address with which the program is started or opened again.
 class Browser {
 public:
-    // Addresses come from outside, so any that is not http or https is refused. Without a screen it is only recorded.
-    // A phone shows a later page of the same window in place of the former; a desktop's browser chooses for itself.
+    // Opens a page. Refuses any address that isn't http or https, because addresses come from outside. Without a
+    // screen, only records the address. On a phone, a later page with the same window name replaces the earlier one. A
+    // browser on a desktop decides that itself.
     bool open(const std::string& address, std::string_view window = {});
 
-    // For an address of the deployment's own settings: it may belong to another program, as "market://" does.
+    // Opens an address from the deployment's own settings, which may also start another program, for example
+    // "market://".
     bool openTrusted(const std::string& address, std::string_view window = {});
 
-    // The program was started or opened again, by this address or by none.
+    // Call this when the program was started or opened again. The address may be empty.
     void deliverStartAddress(std::string_view address = {}) { m_started.call(address); }
 
     [[nodiscard]] Subscription onStartAddress(std::function<void(std::string_view)> callback) {

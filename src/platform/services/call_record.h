@@ -5,8 +5,8 @@
 
 namespace quintfell {
 
-// The last calls that a service was given, each as one line: all that becomes of what a phone would send to a third
-// party. Tokens stay out of it.
+// Records the last calls of a service, each as one line, in place of sending them to a third party as a phone would do.
+// Tokens aren't recorded.
 class CallRecord {
 public:
     void add(std::string call) {

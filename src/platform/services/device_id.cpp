@@ -14,7 +14,7 @@ void DeviceId::requestAdvertisingId() {
 
 void DeviceId::takeAdvertisingAnswer(std::string_view json) {
     const Value answer = tryParseJSON(json);
-    m_isSuccess = answer["sucess"].boolean(); // the extension spells it so
+    m_isSuccess = answer["sucess"].boolean(); // this is the extension's own spelling
     if (!m_isSuccess)
         return;
     m_advertisingId = answer["gaid"].text();

@@ -9,29 +9,30 @@
 
 namespace quintfell {
 
-// Gives the device an identifier. It is the only key of a player's account, so it is random and never logged: a desktop
-// has no number of its own that others can't know. Whoever asks keeps the answer.
+// Makes an identifier for the device. It is the only key to a player's account, so it is random and never logged. A
+// desktop has no number of its own that would be secret. The caller must store the identifier.
 //
-// The store's advertising identifier is another one, which the device may give and the player may change. On a desktop
-// it is made up for each run.
+// The advertising identifier is a different one. On a phone, the device may provide it and the player may change it.
+// Here it is made up for each run.
 class DeviceId {
 public:
-    // What a test makes go wrong.
+    // For tests: simulated failures.
     struct Trouble {
         bool isSilent = false;
-        std::optional<std::string> advertisingAnswer; // in place of the device's own
+        std::optional<std::string> advertisingAnswer; // replaces the device's own answer
     };
 
     bool isSupported() const { return true; }
 
-    // Empty while there is none yet.
+    // Returns a new identifier, or an empty text while there is none yet.
     std::string getDeviceID() const { return trouble.isSilent ? std::string() : randomToken(); }
 
-    // Is answered on a later turn. What goes wrong then leaves the identifier that was there.
+    // Asks for the advertising identifier. The answer arrives in a later turn of the loop. A failure keeps the previous
+    // identifier.
     void requestAdvertisingId();
     const std::optional<std::string>& getAdvertisingID() const { return m_advertisingId; }
 
-    // Whether the last answer brought an identifier, and whether the player wants no tracking by it.
+    // True if the last answer contained an identifier, and true if the player doesn't want to be tracked by it.
     bool isSuccess() const { return m_isSuccess; }
     bool isAdTrackingLimited() const { return m_isAdTrackingLimited; }
 

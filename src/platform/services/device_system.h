@@ -10,25 +10,25 @@ namespace quintfell {
 class Window;
 struct DeviceDescription;
 
-// What the operating system knows of the device and does for the program.
+// Information about the device and services of the operating system.
 class DeviceSystem {
 public:
     static std::string manufacturer();
     static std::string os();
 
-    // All that it says of the device. A desktop window counts as the screen of a tablet.
+    // Describes the device. A desktop window counts as the screen of a tablet.
     static DeviceDescription describe(const Window& window);
 
-    // Known once there is a window. A touch pad is none.
+    // Call this only after the window was made. A touch pad doesn't count.
     static bool hasTouchScreen();
 
-    // Language tags such as "en-GB", the player's favourite first.
+    // Returns language tags such as "en-GB", beginning with the player's first choice.
     static std::vector<std::string> preferredLanguages();
 
     void keepAwake(bool on);
     bool isKeptAwake() const { return m_isKeptAwake; }
 
-    // Asks whoever runs the program to end it with this exit code.
+    // Asks the main program to end with this exit code.
     void exit(int code) { m_exitWanted.call(code); }
 
     [[nodiscard]] Subscription onExit(std::function<void(int code)> callback) {

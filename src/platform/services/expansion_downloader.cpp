@@ -21,7 +21,7 @@ struct DownloadStateTexts {
     std::string_view message;
 };
 
-// In the order of the states.
+// The texts are in the order of the states.
 constexpr std::array<DownloadStateTexts, 5> DOWNLOAD_STATES{{
     {"DOWNLOADING", "Downloading the game's files"},
     {"PAUSED_NETWORK_UNAVAILABLE", "Waiting for a network connection"},
@@ -82,7 +82,7 @@ void ExpansionDownloader::begin() {
     tell(State::DOWNLOADING);
 }
 
-// The first call comes before the archive does, so what can't be saved isn't loaded either.
+// The first call comes before any data, so that nothing is downloaded that can't be saved.
 void ExpansionDownloader::onHeard(std::int64_t loaded, std::int64_t total) {
     if (m_archive->hasRoomFor(total - loaded))
         return m_progress.call(loaded, total);
@@ -116,7 +116,7 @@ void ExpansionDownloader::finish(const HttpResponse& response) {
     tell(State::FAILED);
 }
 
-// Results come back in the order of the jobs, so with the first one all parts are written.
+// Results of the Worker come back in the order of the jobs, so all parts have been written when this job returns.
 void ExpansionDownloader::keepArchive() {
     const auto keep = [archive = std::exchange(m_archive, nullptr)] { return archive->keep(); };
     m_work = Worker::instance().run([] { return true; },

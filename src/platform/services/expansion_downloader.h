@@ -15,8 +15,9 @@ namespace quintfell {
 class PartialFile;
 struct HttpResponse;
 
-// Fetches the archive of client files that a phone's store delivers beside the program. The Worker writes it down while
-// it comes, since it may be too long for the memory. The file gets its name only when it is whole.
+// Downloads the archive of client files that a phone's store delivers beside the program. The Worker writes it to a
+// file during the download, because it may be too large for the memory. The file gets its name only when it is
+// complete.
 class ExpansionDownloader {
 public:
     enum class State {
@@ -27,10 +28,10 @@ public:
         FAILED,
     };
 
-    // What a test makes go wrong.
+    // For tests: simulated failures.
     struct Trouble {
         bool isUnsupported = false;
-        bool pauses = false; // until download() is called again without it
+        bool pauses = false; // lasts until download() is called again with false
     };
 
     explicit ExpansionDownloader(const std::filesystem::path& dataFolder);
@@ -42,15 +43,16 @@ public:
     bool isSupported() const { return !trouble.isUnsupported; }
     void setSource(std::string address) { m_source = std::move(address); }
 
-    // Says which archive belongs to this build. With a size of 0 any size will do.
+    // Sets the archive that belongs to this build. A size of 0 accepts any size.
     void require(std::int32_t versionCode, std::int64_t size);
     const std::filesystem::path& file() const { return m_file; }
     bool isPresent() const;
 
-    // Nothing is told inside this call. A failure is the last that is told, and so is the completion.
+    // Starts the download. Callbacks are never called within this function. After a failure or the completion there are
+    // no further callbacks.
     void download();
 
-    // The message is meant for the player.
+    // The callback gets the state and a message for the player.
     [[nodiscard]] Subscription onStatus(std::function<void(State, std::string_view message)> callback) {
         return m_status.add(std::move(callback));
     }
@@ -74,13 +76,13 @@ private:
     void tell(State state);
     bool fits(std::uintmax_t size) const { return m_size == 0 || size == static_cast<std::uintmax_t>(m_size); }
 
-    std::filesystem::path m_folder; // of the archives
+    std::filesystem::path m_folder; // the folder for archives
     std::string m_source;
     std::filesystem::path m_file;
     std::int64_t m_size = 0;
-    std::shared_ptr<PartialFile> m_archive; // while it comes
+    std::shared_ptr<PartialFile> m_archive; // exists during the download
     std::int64_t m_written = 0;
-    Value::Bytes m_part; // behind what was written
+    Value::Bytes m_part; // the received data that wasn't passed to the Worker yet
     Callbacks<State, std::string_view> m_status;
     Callbacks<std::int64_t, std::int64_t> m_progress;
     Signal m_completed;

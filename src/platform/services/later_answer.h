@@ -7,8 +7,8 @@
 
 namespace quintfell {
 
-// The answer that a service owes to one caller. It arrives on a later turn of the device loop, however early it is
-// given. Copies are the same answer.
+// The pending answer of a service to a caller. It always arrives in a later turn of the device loop, even if it is
+// given at once. All copies stand for the same answer.
 template <class Answer>
 class LaterAnswer {
 public:
@@ -21,7 +21,7 @@ public:
         DeviceLoop::instance().callAfter({}, std::move(deliver)).keepForever();
     }
 
-    // For an answer that is known at once.
+    // Gives an answer that is known already.
     [[nodiscard]] static Subscription give(Answer answer, Handler handler) {
         const LaterAnswer later;
         later.give(std::move(answer));

@@ -11,11 +11,11 @@
 
 namespace quintfell {
 
-// All that a phone offers the game and a desktop lacks. Each has a stand-in that a player can use and that sends
-// nothing to a third party; a test makes it fail through its `trouble`.
+// All services that a phone has and a desktop doesn't. Each is replaced by a stand-in, which the player can use and
+// which sends nothing to third parties. Tests simulate failures with the member `trouble`.
 struct PhoneServices {
-    // The panel must outlive this. The installation folder holds the store's prices, the data folder what the services
-    // keep from one run to the next.
+    // The panel must outlive this object. The installation folder contains the store's prices, and the data folder the
+    // permanent data of the services.
     PhoneServices(IQuestionPanel& panel, const std::filesystem::path& installFolder,
                   const std::filesystem::path& dataFolder = LocalStorage::userFolder())
         : store(panel, installFolder / "store-prices.json", dataFolder),

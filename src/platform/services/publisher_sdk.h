@@ -11,22 +11,22 @@
 
 namespace quintfell {
 
-// The publisher's SDK for advertising and tracking, on a desktop: it records its calls and sends nothing.
+// The stand-in for the publisher's SDK for advertising and tracking. It only records its calls.
 class PublisherSdk {
 public:
-    // What a test makes go wrong.
+    // For tests: simulated failures.
     struct Trouble {
         std::set<std::string, std::less<>> failingCalls;
     };
 
-    // Throws std::runtime_error when the SDK refuses. A token is the last argument, and is not recorded.
+    // Throws std::runtime_error if the SDK refuses the call. A token is a separate last argument, which isn't recorded.
     void call(std::string_view name, const Value::List& arguments = {}, std::string_view /*token*/ = {}) {
         if (trouble.failingCalls.contains(name))
             throw std::runtime_error(concat(name, " failed"));
         calls.add(concat(name, "(", Value(arguments).toText(), ")"));
     }
 
-    Callbacks<std::string_view, std::string_view> status; // a code and a level
+    Callbacks<std::string_view, std::string_view> status; // the arguments are a code and a level
     CallRecord calls;
     CallRecord debugOutput;
     Trouble trouble;

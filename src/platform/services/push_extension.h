@@ -8,10 +8,11 @@
 
 namespace quintfell {
 
-// The phone's push service, on a desktop: every registration is granted a random token, and no notification comes.
+// The stand-in for the phone's push service. Every registration gets a random token, and there are never any
+// notifications.
 class PushExtension {
 public:
-    // What a test makes go wrong.
+    // For tests: simulated failures.
     struct Trouble {
         bool isUnsupported = false;
         bool refuses = false;
@@ -19,7 +20,7 @@ public:
 
     bool isSupported() const { return !trouble.isUnsupported; }
 
-    // Is answered on a later turn, by a token or a refusal.
+    // Registers the device. The answer, a token or a refusal, arrives in a later turn of the loop.
     void registerDevice();
     int registrations() const { return m_registrations; }
 
@@ -30,7 +31,7 @@ public:
     IObservable& refused() { return m_refused; }
 
     Signal receivedInForeground;
-    Signal receivedInBackground; // and the player came back by it
+    Signal receivedInBackground; // fires when a notification has brought the player back to the game
     Trouble trouble;
 
 private:

@@ -8,19 +8,19 @@
 
 namespace quintfell {
 
-// What the store or the social network asks the player, where a phone would show a screen of theirs.
+// A question of the store or the social network to the player. A phone would show their own screens instead.
 struct Question {
     std::string text;
-    std::vector<std::string> buttons; // the last one is the way out, also for the back key
+    std::vector<std::string> buttons; // the last one cancels, and the back key stands for it
 };
 
-// Shows a question above everything else. The application hands it in, since this floor can't draw.
+// Shows a question above everything else. The application provides the implementation, because this library can't draw.
 class IQuestionPanel {
 public:
     virtual ~IQuestionPanel() = default;
 
-    // Tells once, and never inside this call, which button was chosen. A question waits for those asked before it, and
-    // goes when its subscription ends.
+    // Shows a question and calls back once with the chosen button, but never within this call. A question waits until
+    // the earlier ones are answered. It disappears when its subscription ends.
     [[nodiscard]] virtual Subscription ask(Question question, std::function<void(std::size_t button)> chosen) = 0;
 };
 

@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-// 128 bits that nobody can guess, as 32 hexadecimal digits.
+// Returns 128 secure random bits as 32 hexadecimal digits.
 std::string randomToken();
 
 } // namespace quintfell

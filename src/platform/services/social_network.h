@@ -13,11 +13,11 @@
 
 namespace quintfell {
 
-// The social network's log-in and dialogs, on a desktop: the player chooses one of two accounts, and what is sent or
-// posted reaches nobody.
+// The stand-in for the social network. The player chooses one of two accounts at the log-in. Messages and posts aren't
+// sent to anybody.
 class SocialNetwork {
 public:
-    // A log-in that has left the game comes back by this address with "access_token", "error" or neither behind it.
+    // A log-in outside the game returns with this address, followed by "access_token", "error" or nothing.
     static constexpr std::string_view ANSWER_ADDRESS = "quintfell-social://authorize?";
 
     struct LogIn {
@@ -26,11 +26,11 @@ public:
         std::optional<std::string> error;
     };
 
-    // What a test makes go wrong.
+    // For tests: simulated failures.
     struct Trouble {
         std::optional<std::string> logInError;
         bool answersByStartAddress = false;
-        std::optional<std::string> dialogParams; // in place of those of a dialog that was sent
+        std::optional<std::string> dialogParams; // replaces the parameters in the result of a dialog
     };
 
     SocialNetwork(IQuestionPanel& panel, const std::filesystem::path& dataFolder);
@@ -38,18 +38,18 @@ public:
     void start(std::string_view appId) { calls.add(concat("start ", appId)); }
     void reportActive() { calls.add("active"); }
 
-    // Asks the player only when no token is kept. The permissions are parted by commas.
+    // Logs in. Asks the player only if there is no stored token. The permissions are separated by commas.
     [[nodiscard]] Subscription logIn(std::string_view permissions, LaterAnswer<LogIn>::Handler handler);
 
-    // Forgets the token.
+    // Deletes the token.
     void logOut();
     std::optional<std::string> accessToken() const;
 
     static bool isAnswerAddress(std::string_view address) { return address.starts_with(ANSWER_ADDRESS); }
     [[nodiscard]] Subscription takeAnswerAddress(std::string_view address, LaterAnswer<LogIn>::Handler handler);
 
-    // "apprequests" takes {to, message} and "feed" {name, caption, picture, link}. The result is {params} in the form
-    // of a query, or {cancel: true}.
+    // Opens the dialog "apprequests" with {to, message}, or "feed" with {name, caption, picture, link}. The result is
+    // {params}, in the form of an address query, or {cancel: true}.
     [[nodiscard]] Subscription openDialog(std::string_view name, const Value& parameters,
                                           LaterAnswer<Value>::Handler handler);
 

@@ -12,29 +12,30 @@
 
 namespace quintfell {
 
-// The phone's store, on a desktop: it takes its prices from a file, asks the player, and no money is paid. Like a real
-// one it keeps the record of a purchase, also from one run to the next, until the game removes it.
+// The stand-in for the phone's store. It reads its prices from a file and asks the player, but no money is paid. Like a
+// real store, it keeps the record of a purchase until the game removes it, also after a restart.
 class Store {
 public:
     static constexpr std::string_view USER_CANCELED = "RESULT_USER_CANCELED";
 
     struct Information {
-        Value error; // none when all went well
+        Value error; // null after success
 
-        // JSON texts by product id: {productId, price, price_amount_micros, price_currency_code}.
+        // The keys are product ids. The values are JSON texts: {productId, price, price_amount_micros,
+        // price_currency_code}.
         std::map<std::string, std::string> products;
     };
 
     struct Purchase {
         Value error;
-        Value::List records; // all that the store keeps
+        Value::List records; // all records of the store
     };
 
-    // What a test makes go wrong.
+    // For tests: simulated failures.
     struct Trouble {
         bool isUnsupported = false;
         Value informationError;
-        std::vector<std::string> unaskedProducts; // told of although nobody asked
+        std::vector<std::string> unaskedProducts; // products in the answer that weren't requested
         Value purchaseError;
         bool givesNoReceipt = false;
     };
@@ -47,11 +48,11 @@ public:
 
     bool isSupported() const { return !trouble.isUnsupported; }
 
-    // Products that the store doesn't know are left out.
+    // Requests information about products. Unknown products are missing in the answer.
     [[nodiscard]] Subscription requestProducts(std::vector<std::string> ids, LaterAnswer<Information>::Handler handler);
     [[nodiscard]] Subscription buy(const std::string& productId, LaterAnswer<Purchase>::Handler handler);
 
-    // The purchases that were not removed yet, oldest first: {id, productId, receipt}.
+    // The records of all purchases that weren't removed yet, the oldest first: {id, productId, receipt}.
     const Value::List& records() const { return m_records; }
     void remove(const Value& productId, const Value& receipt);
 
@@ -63,7 +64,7 @@ private:
 
     IQuestionPanel& m_panel;
     std::string m_billingKey;
-    ValueMap m_prices; // by product id
+    ValueMap m_prices; // the keys are product ids
     LocalStorage m_storage;
     Value::List m_records;
     PendingCalls m_questions;

@@ -8,16 +8,16 @@
 
 namespace quintfell {
 
-// The phone's web-analytics service, on a desktop: it records what it is given and sends nothing.
+// The stand-in for the phone's web-analytics service. It only records its calls.
 struct WebAnalytics {
-    // None when it can't be read.
+    // Empty if it can't be read.
     std::optional<std::string> defaultTrackingId = "desktop";
 
-    // Which advertisement led to the installation.
+    // The advertisement that led to the installation.
     std::string installReferrer;
 
-    // What was told under each tracking id: "event CATEGORY ACTION [LABEL or VALUE]", "screen NAME" and
-    // "timing CATEGORY MILLISECONDS NAME".
+    // The recorded calls for each tracking id: "event CATEGORY ACTION [LABEL or VALUE]", "screen NAME" and "timing
+    // CATEGORY MILLISECONDS NAME".
     std::map<std::string, CallRecord> hits;
 };
 

@@ -25,10 +25,10 @@ using namespace std::chrono_literals;
 using std::chrono::milliseconds;
 
 constexpr std::size_t MOST_SOUNDS_AT_ONCE = 48;
-constexpr milliseconds FADE_BEFORE_STOP = 60ms; // the device glides to a new volume within a few periods
+constexpr milliseconds FADE_BEFORE_STOP = 60ms; // the device needs a few periods to reach a new volume
 constexpr int LONGEST_CLIP_SECONDS = 600;
 
-// A stereo sound is played as two, one for each ear, so that its balance can change while it plays.
+// A stereo sound is played as two sounds, one for each side, so that its balance can be changed while it plays.
 enum Side { LEFT, RIGHT };
 using Sources = std::array<ALuint, 2>;
 using Buffers = std::array<ALuint, 2>;
@@ -37,7 +37,7 @@ using Buffers = std::array<ALuint, 2>;
 
 class Voice;
 
-// An open device with its context. It ends after the last clip and the last sound that use it.
+// An open sound device. It is destroyed after the last clip and the last sound that use it.
 class SoundDevice {
 public:
     explicit SoundDevice(ALCdevice* device, const ALCint* attributes = nullptr)
@@ -54,7 +54,7 @@ public:
     ALCdevice* device() const { return m_device; }
     void use() const { alcMakeContextCurrent(m_context); }
 
-    // Lets the sources go silent before they stop, since a sound cut off in the middle clicks.
+    // Fades the sources out before they stop, because a sound that is cut off makes a click.
     void fadeAndStop(const Sources& sources, std::shared_ptr<const void> played) {
         for (const ALuint source : sources)
             alSourcef(source, AL_GAIN, 0);
@@ -76,7 +76,7 @@ public:
 private:
     struct Fading {
         Sources sources;
-        std::shared_ptr<const void> played; // the buffers that the sources still read
+        std::shared_ptr<const void> played; // keeps the buffers alive that the sources still read
         std::int64_t end;
     };
 
@@ -85,7 +85,7 @@ private:
     std::vector<Fading> m_fading;
 };
 
-// A pair of buffers of the device, one for each ear.
+// A pair of buffers on the device, one for each side.
 class SoundClip {
 public:
     SoundClip(std::shared_ptr<const SoundDevice> device, std::span<const std::int16_t> stereo, int rate)
@@ -129,7 +129,7 @@ public:
         : m_device(std::move(device)), m_completed(std::move(completed)), m_volume(start.volume), m_pan(start.pan) {
         m_device->use();
         alGenSources(2, m_sources.data());
-        // The ears must not be mixed with each other, as the place of a sound in a room would.
+        // Sends each source only to its own side. By default the device would mix the two, like sounds in a room.
         for (const ALuint source : m_sources)
             alSourcei(source, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
         m_device->voices.push_back(this);
@@ -148,7 +148,7 @@ public:
         applyVolume();
     }
 
-    // True once the sound has played to its end.
+    // Continues the playback. Returns true when the sound has ended.
     virtual bool advance() = 0;
 
     bool isCompleted() const { return m_isCompleted; }
@@ -218,7 +218,7 @@ private:
     std::shared_ptr<const SoundClip> m_clip;
 };
 
-// Reads a file in pieces, which wait in the sources' queues.
+// Plays a file that is read in pieces, which are queued on the sources.
 class FileVoice : public Voice {
 public:
     FileVoice(std::shared_ptr<SoundDevice> device, std::unique_ptr<SoundReader> file, milliseconds ahead,
@@ -227,7 +227,7 @@ public:
           m_file(std::move(file)),
           m_played(begin.position),
           m_mostPieces(static_cast<std::size_t>(std::max<std::int64_t>(2, ahead / PIECE))) {
-        if (begin.position > 0ms) // what still arrives may not be sought in
+        if (begin.position > 0ms) // a file that is still arriving may not support seeking
             m_file->seek(begin.position.count() * m_file->rate() / 1000);
         readAhead();
         start();
@@ -241,8 +241,8 @@ public:
         drop(playedPieces());
         const std::size_t earlier = m_pieces.size();
         readAhead();
-        // The file has ended, or the program was busy for longer than was read ahead. That may have happened a moment
-        // ago, so only the pieces that were just read are still to be heard.
+        // The sources have stopped, because the file has ended or because the program was busy for too long. Only the
+        // pieces that were just added haven't been played yet.
         if (stopped()) {
             drop(earlier);
             if (!m_pieces.empty())
@@ -299,8 +299,8 @@ SoundOutput::~SoundOutput() {
     m_device->stopFaded(std::numeric_limits<std::int64_t>::max());
 }
 
-// A machine without a sound card is worth one line of the log, not the libraries' dozen. The environment is changed
-// before main(), while no other thread can be reading it.
+// Silences the messages of the sound library, which writes a dozen lines if there is no sound card. The program logs
+// one line itself. The environment is changed before main(), when there are no other threads yet that could read it.
 [[maybe_unused]] static const bool IS_SOUND_LIBRARY_QUIET = setenv("ALSOFT_LOGLEVEL", "0", 0) == 0;
 static void ignoreSoundCardErrors(const char*, int, const char*, int, const char*, ...) {}
 
@@ -357,7 +357,8 @@ std::unique_ptr<PlayingSound> SoundOutput::playFile(const std::string& path, std
                                                     Start start, Completed completed) {
     if (m_device->voices.size() >= MOST_SOUNDS_AT_ONCE)
         return nullptr;
-    auto file = std::make_unique<SoundReader>(path); // it may fail, and the device's sources are few
+    auto file =
+        std::make_unique<SoundReader>(path); // made first, because it may fail, and the device has only few sources
     return std::make_unique<FileVoice>(m_device, std::move(file), ahead, start, std::move(completed));
 }
 
@@ -381,7 +382,7 @@ std::unique_ptr<PlayingSound> SoundOutput::playArriving(std::shared_ptr<const Ar
 void SoundOutput::tick() {
     m_device->use();
     m_device->stopFaded(Clock::now());
-    std::vector<Ref<Voice>> ended; // seldom any: a completion may end other sounds and start new ones
+    std::vector<Ref<Voice>> ended; // collected first, because a callback may end other sounds and start new ones
     for (Voice* voice : m_device->voices)
         if (!voice->isCompleted() && voice->advance())
             ended.emplace_back(voice);

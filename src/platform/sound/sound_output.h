@@ -12,23 +12,23 @@
 
 namespace quintfell {
 
-// A decoded sound, ready to be played any number of times.
+// A decoded sound, which can be played any number of times.
 class SoundClip;
 class SoundDevice;
 struct ArrivingSound;
 
-// A sound that plays. Destroying it stops the sound without a click, and its end is then reported no more.
+// A playing sound. Destroying the object stops the sound without a click. The end isn't reported then.
 class PlayingSound {
 public:
     virtual ~PlayingSound() = default;
     virtual void setVolume(double volume) = 0;
 
-    // -1 is left, 1 is right.
+    // Sets the balance from -1, left, to 1, right.
     virtual void setPan(double pan) = 0;
     virtual std::chrono::milliseconds position() const = 0;
 };
 
-// The loudspeaker. Without a sound device everything plays on in silence.
+// Plays sounds on the device. Without a sound device everything works in the same way, but is silent.
 class SoundOutput {
 public:
     struct Start {
@@ -38,39 +38,39 @@ public:
     };
     using Completed = std::function<void()>;
 
-    // The device of this machine.
+    // Returns the output for the computer's own device.
     static SoundOutput& instance();
 
-    // Renders into memory instead, and only when render() asks for it.
+    // Makes an output that doesn't use a device. Sounds only advance in render(), which returns their samples.
     static std::unique_ptr<SoundOutput> intoMemory();
 
     ~SoundOutput();
     SoundOutput(const SoundOutput&) = delete;
     SoundOutput& operator=(const SoundOutput&) = delete;
 
-    // Reads any usual sound file. Throws DataError.
+    // Decodes a sound file of any common format. Throws DataError.
     std::shared_ptr<const SoundClip> decode(std::span<const std::uint8_t> file);
 
-    // Answers none when too many sounds play already. The end is reported from tick().
+    // Returns null if too many sounds are playing. tick() reports the end of the sound.
     std::unique_ptr<PlayingSound> play(std::shared_ptr<const SoundClip> clip, Start start, Completed completed);
 
-    // Plays a long file while it is read, always so much ahead. Throws DataError when it can't be read.
+    // Plays a long file and reads it during the playback, always this much ahead. Throws DataError if it can't be read.
     std::unique_ptr<PlayingSound> playFile(const std::string& path, std::chrono::milliseconds ahead, Start start,
                                            Completed completed);
 
-    // The same for a file in memory, which is read only a little ahead.
+    // Like playFile(), for a file in memory, which is decoded only a little ahead.
     std::unique_ptr<PlayingSound> playBytes(std::shared_ptr<const Value::Bytes> file, Start start, Completed completed);
 
-    // The same for a file that still arrives. The sound pauses where no more is there.
+    // Like playFile(), for a file that is still being downloaded. The sound pauses while there is no more data.
     std::unique_ptr<PlayingSound> playArriving(std::shared_ptr<const ArrivingSound> file,
                                                std::chrono::milliseconds ahead, Start start, Completed completed);
 
-    // Once a frame: refills what is read while it plays, and reports what has ended.
+    // Call this once a frame. Continues the sounds that are read during the playback, and reports ended sounds.
     void tick();
 
     static constexpr int RENDERED_RATE = 44100;
 
-    // The next frames, left and right in turn.
+    // Returns the next frames, with a left and a right sample each.
     std::vector<float> render(int frames);
 
 private:

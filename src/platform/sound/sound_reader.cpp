@@ -15,11 +15,11 @@ constexpr int MOST_CHANNELS = 8;
 constexpr int LOWEST_RATE = 1000;
 constexpr int HIGHEST_RATE = 192000;
 
-constexpr sf_count_t READ_AHEAD = 256 << 10; // more than the library takes for a moment of any sound
+constexpr sf_count_t READ_AHEAD = 256 << 10; // more than the library reads at a time for any format
 
 struct Memory {
     std::span<const std::uint8_t> bytes;
-    const ArrivingSound* arriving = nullptr; // in place of the bytes
+    const ArrivingSound* arriving = nullptr; // if set, used instead of the bytes
     sf_count_t position = 0;
 
     std::span<const std::uint8_t> there() const { return arriving ? std::span(arriving->bytes) : bytes; }
@@ -63,14 +63,14 @@ struct SoundReader::Input {
     Memory memory;
     SF_INFO info{};
     SNDFILE* file = nullptr;
-    std::shared_ptr<const void> shared; // what the memory is a part of
+    std::shared_ptr<const void> shared; // keeps the memory alive
 
     ~Input() { sf_close(file); }
 
     void check() const {
         if (!file)
             throw DataError(concat("no sound that can be read: ", sf_strerror(nullptr)));
-        // Memory is taken by both before anything is read.
+        // Checked first, because the amount of memory depends on both values.
         if (info.channels > MOST_CHANNELS || info.samplerate < LOWEST_RATE || info.samplerate > HIGHEST_RATE)
             throw DataError(concat("impossible sound: ", info.channels, " channels at ", info.samplerate, " Hz"));
     }

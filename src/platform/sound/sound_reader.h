@@ -10,32 +10,32 @@
 
 namespace quintfell {
 
-// A sound file that is played while it is still on its way.
+// A sound file that is played while it is still being downloaded.
 struct ArrivingSound {
-    Value::Bytes bytes;    // so far
-    std::size_t total = 0; // of the whole file
+    Value::Bytes bytes;    // the data that has arrived
+    std::size_t total = 0; // the size of the whole file
 };
 
-// Reads a sound of any usual format, from memory or from a file, as stereo samples.
+// Decodes a sound file of any common format, from memory or from the disk, as stereo samples.
 class SoundReader {
 public:
-    // All throw DataError. Bytes that are not shared with the reader must outlive it.
+    // All constructors throw DataError. The bytes of the span must outlive the reader.
     explicit SoundReader(std::span<const std::uint8_t> bytes);
     explicit SoundReader(std::shared_ptr<const Value::Bytes> bytes);
     explicit SoundReader(const std::string& path);
 
-    // Some formats can't be read before the whole file is there.
+    // Some formats can't be read before the whole file has arrived.
     explicit SoundReader(std::shared_ptr<const ArrivingSound> sound);
     ~SoundReader();
 
     int rate() const;
-    double seconds() const; // as its header says
+    double seconds() const; // from the file's header
     void seek(std::int64_t frame);
 
-    // The next frames have yet to arrive.
+    // True if the next frames haven't arrived yet.
     bool awaitsMore() const;
 
-    // The next frames, left and right in turn; fewer than asked for at the end.
+    // Returns the next frames, with a left and a right sample each. There are fewer than requested at the end.
     std::vector<std::int16_t> read(int frames);
 
 private:

@@ -14,7 +14,7 @@ namespace {
 using DateStyle = icu::DateFormat::EStyle;
 using Formatter = std::unique_ptr<icu::DateFormat>;
 
-// A formatter is slow to make, so each is kept until the locale changes.
+// Formatters are slow to make, so they are kept until the locale changes.
 struct DateFormatters {
     std::string locale;
     Formatter date;
@@ -58,7 +58,7 @@ std::string DateFormat::formatShortDateAndTime(double time) {
     return formatWith(dateFormatters().dateAndTime, icu::DateFormat::kShort, icu::DateFormat::kShort, time);
 }
 
-// The library keeps what it has read, for all threads.
+// The library keeps the data that it has read, for all threads.
 void DateFormat::prepare() {
     const auto read = [locale = dateFormatters().locale] {
         return makeDateFormatter(icu::DateFormat::kShort, icu::DateFormat::kShort, locale);

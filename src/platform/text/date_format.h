@@ -10,14 +10,14 @@ class DateFormat {
 public:
     DateFormat() = delete;
 
-    // Such as "en-GB".
+    // Sets the locale, such as "en-GB".
     static void setLocale(std::string name);
 
     static std::string formatShortDate(double time);
     static std::string formatShortTime(double time);
     static std::string formatShortDateAndTime(double time);
 
-    // Has the Worker read the locale's calendar, which would hold up the frame that writes the first date.
+    // Lets the Worker load the locale's calendar. Otherwise the first date would delay a frame.
     static void prepare();
 };
 

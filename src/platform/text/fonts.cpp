@@ -17,7 +17,7 @@
 
 namespace quintfell {
 
-// The library does so for its first font map.
+// Making the first font map loads the list.
 void Fonts::prepare() {
     pangoContext();
 }
@@ -40,8 +40,8 @@ static std::filesystem::path cacheFolder() {
     return std::filesystem::temp_directory_path() / "quintfell-fonts";
 }
 
-// Fontconfig reads files only. Each font keeps its place in the cache from one run to the next; it is written under
-// a name of this run first, since a second run may be reading or writing it.
+// Fontconfig can only read files, so the font is written to a cache, where it stays for the next start. It is written
+// under a temporary name first, because another running game may be reading or writing the same font.
 bool Fonts::add(std::span<const std::uint8_t> font) {
     const std::string_view bytes = textOf(font);
     const std::filesystem::path file = cacheFolder() / concat(std::hash<std::string_view>()(bytes), ".font");

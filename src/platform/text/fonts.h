@@ -7,20 +7,21 @@
 
 namespace quintfell {
 
-// The fonts that texts can name: those of the device, and those that the program brings along. A name is a family,
-// perhaps with a face: "Quicksand Bold". A name that nobody knows gives the device's usual font.
+// The fonts for texts: those of the device and those that the program adds. A font's name is its family, which may be
+// followed by a style: "Quicksand Bold". An unknown name gives the device's default font.
 class Fonts {
 public:
-    // Begins to read the list of the device's fonts on another thread. Without it the first text does, and waits.
+    // Starts to load the list of the device's fonts on another thread. Otherwise the first text would have to wait for
+    // that.
     static void prepare();
 
-    // Texts that are laid out from now on can use the font. Answers false, with a log line, when it is none.
+    // Adds a font for all texts that are laid out later. If the file isn't a font, logs that and returns false.
     static bool addFile(const std::filesystem::path& file);
 
-    // The same for a font out of a resource.
+    // Like addFile(), for the data of a font.
     static bool add(std::span<const std::uint8_t> font);
 
-    // Whether a font can show every sign of a text by itself.
+    // Returns whether the font contains all characters of the text.
     static bool covers(std::string_view name, std::string_view text);
 };
 

@@ -2,8 +2,8 @@
 
 namespace quintfell {
 
-// Lines are as long as the font's design says, whatever the size of a pixel, so that a layout fits every screen.
-// Letters are still moved to whole pixels upwards, which keeps them crisp.
+// Line lengths follow the font's design and don't depend on the pixel size, so that a layout is the same on every
+// screen. Vertically, letters are still aligned to whole pixels, which keeps them sharp.
 static PangoContext* makeContext() {
     const std::unique_ptr<PangoFontMap, GObjectUnref> map(pango_cairo_font_map_new());
     PangoContext* context = pango_font_map_create_context(map.get());

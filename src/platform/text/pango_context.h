@@ -10,13 +10,13 @@ struct GObjectUnref {
     void operator()(gpointer object) const { g_object_unref(object); }
 };
 
-// What all texts of the program are laid out with. Only for the sources of this folder.
+// Returns the context for laying out all texts. Only for this folder.
 PangoContext* pangoContext();
 
 using FontDescription = std::unique_ptr<PangoFontDescription, decltype(&pango_font_description_free)>;
 
-// Texts of every size are set in this one, and their measures scaled. For each further size the library would search
-// the device's fonts anew and measure every letter again, which takes longer than all else in opening a window.
+// All texts are laid out in this size, and the results are scaled. For each other size the library would search the
+// device's fonts and measure every letter again, which would take most of the time for opening a window.
 constexpr double SETTING_SIZE = 32;
 
 inline FontDescription describeFont(const char* name) {

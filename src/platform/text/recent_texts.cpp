@@ -7,7 +7,7 @@ namespace quintfell {
 
 namespace {
 
-// In square units: each of two generations holds about as much text as covers half a screen.
+// In square units. Each of the two generations contains about as much text as covers half a screen.
 constexpr double GENERATION_AREA = 300'000;
 constexpr double LEAST_TEXT_AREA = 1'000;
 
@@ -24,7 +24,8 @@ struct TextKeyHash {
     std::size_t operator()(const TextKey& key) const { return std::hash<std::string>()(key.text) ^ key.style.color; }
 };
 
-// What is asked for moves to the young ones. When those are too many they become the old ones, and the old ones go.
+// A text that is used moves to the young generation. When that is full, it replaces the old generation, whose texts are
+// dropped.
 struct Generations {
     using Texts = std::unordered_map<TextKey, TextLayout, TextKeyHash>;
 
@@ -34,7 +35,8 @@ struct Generations {
 };
 
 Generations& generations() {
-    static Generations& texts = *new Generations; // they must not end after the fonts
+    static Generations& texts =
+        *new Generations; // never destroyed, because that must not happen after the fonts are gone
     return texts;
 }
 

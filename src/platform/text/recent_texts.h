@@ -6,13 +6,13 @@
 
 namespace quintfell {
 
-// The plain texts that were laid out lately, with their drawings. Most texts come again, in the next row of a list or
-// when a window opens once more, and setting and drawing them is most of what a window costs.
+// A cache of plain texts with their layouts and drawings. Most texts appear again, for example in the next row of a
+// list or when a window is opened again. Laying out and drawing texts takes most of the time for opening a window.
 class RecentTexts {
 public:
     static TextLayout layOut(const std::string& text, const TextStyle& style, double width, TextWrap wrap);
 
-    // The fonts have changed.
+    // Empties the cache. Call this when the fonts have changed.
     static void forget();
 };
 

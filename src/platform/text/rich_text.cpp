@@ -22,7 +22,7 @@ std::optional<Number> numberFrom(std::string_view text, int base) {
     return number;
 }
 
-// The value of color="..." and the like; the quotes may be missing.
+// Returns the value of an attribute such as color="...". The quotes may be missing.
 std::string_view attribute(std::string_view tag, std::string_view lowerTag, std::string_view name) {
     const std::size_t found = lowerTag.find(name);
     if (found == std::string_view::npos)
@@ -70,7 +70,7 @@ public:
     }
 
 private:
-    // A sign that opens nothing is looked at no further than this.
+    // Limits the search for the end of a tag, because a "<" may be an ordinary character.
     static constexpr std::size_t LONGEST_TAG = 200;
     static constexpr std::size_t LONGEST_ENTITY = 10;
 
@@ -124,7 +124,7 @@ private:
         return false;
     }
 
-    // What the tag leaves open stays as it is around it.
+    // Returns the font for a tag. Attributes that the tag doesn't have stay unchanged.
     Font fontOf(std::string_view tag, std::string_view lowerTag) const {
         Font font = m_fonts.empty() ? Font() : m_fonts.back();
         if (const auto color = attribute(tag, lowerTag, " color="); color.starts_with('#'))
@@ -159,7 +159,7 @@ private:
         return true;
     }
 
-    // Ends the span that the text so far belongs to, before the look changes.
+    // Ends the current span. Call this before the font changes.
     void closeSpan() {
         const std::size_t begin = std::exchange(m_spanBegin, m_result.text.size());
         const Font font = m_fonts.empty() ? Font() : m_fonts.back();
@@ -181,7 +181,7 @@ private:
 } // namespace
 
 RichText RichText::fromHtml(std::string_view html) {
-    // Spans count bytes, so the text must not change after they were taken.
+    // Makes the text valid first, because spans are byte ranges and the text must not change afterwards.
     return HtmlReader(validUtf8(html)).read();
 }
 

@@ -10,10 +10,10 @@
 
 namespace quintfell {
 
-// A text of which parts may look different from the rest.
+// A text with different styles for some of its parts.
 struct RichText {
     struct Span {
-        std::size_t begin; // bytes of the text
+        std::size_t begin; // the range in the text, in bytes
         std::size_t end;
         std::optional<Color> color;
         std::optional<double> size;
@@ -25,8 +25,8 @@ struct RichText {
     std::string text;
     std::vector<Span> spans;
 
-    // Understands <b>, <i>, <u>, <br>, <font color="#RRGGBB" size="20"> and the usual entities. Whatever else it meets
-    // is text: what players and translators write may hold any sign.
+    // Reads <b>, <i>, <u>, <br>, <font color="#RRGGBB" size="20"> and the common entities. Everything else counts as
+    // text, because texts of players and translators may contain any character.
     static RichText fromHtml(std::string_view html);
 };
 

@@ -9,14 +9,15 @@ namespace quintfell {
 
 namespace {
 
-// Letters are placed to half a pixel: drawn this much wider, then averaged. Whole pixels would leave uneven gaps in
-// small texts.
+// Letters are placed at half pixels: the text is drawn this many times as wide, and the columns are then averaged. With
+// whole pixels, the gaps in small texts would be uneven.
 constexpr int FINENESS = 2;
 
-// No drawing is longer on a side: more than any screen shows, and the least that we expect of a texture.
+// The longest side of a drawing. It is more than any screen can show, and every GPU allows textures of this size.
 constexpr double LONGEST_SIDE = 4096;
 
-// Between the lengths of a text of some size and those of the library, which has set it in the one size.
+// Converts between the lengths of a text in its own size and those of the library, which lays out all texts in one
+// size.
 class Measure {
 public:
     explicit Measure(double size) : m_zoom(size / SETTING_SIZE) {}
@@ -68,7 +69,7 @@ private:
                                                                             &pango_attr_list_unref};
 };
 
-// Calls with each line and its extent.
+// Calls `visit` with each line and its extent.
 template <class Visit>
 void forEachLine(PangoLayout* layout, Measure measure, Visit visit) {
     const std::unique_ptr<PangoLayoutIter, decltype(&pango_layout_iter_free)> line(pango_layout_get_iter(layout),
@@ -80,8 +81,8 @@ void forEachLine(PangoLayout* layout, Measure measure, Visit visit) {
     } while (pango_layout_iter_next_line(line.get()));
 }
 
-// Whole pixels around a rectangle, with two more on each side: lines are moved to whole pixels, and hinted letters
-// reach a little further than their outlines.
+// Returns a rectangle of whole pixels around `r`, with two more pixels on each side. They are needed because lines are
+// moved to whole pixels and hinted letters are slightly larger than their outlines.
 Rectangle onPixels(const Rectangle& r, double scale) {
     const double left = std::floor(r.x * scale) - 2;
     const double top = std::floor(r.y * scale) - 2;
@@ -89,9 +90,9 @@ Rectangle onPixels(const Rectangle& r, double scale) {
             std::min(std::ceil(r.bottom() * scale) + 2 - top, LONGEST_SIDE)};
 }
 
-// Averages the fine columns into pixels.
+// Averages the narrow columns into pixels.
 Bitmap bitmapOf(cairo_surface_t* surface, int width, int height) {
-    constexpr std::uint32_t EVEN = 0x00FF00FF; // two of the four colour parts are added up at a time
+    constexpr std::uint32_t EVEN = 0x00FF00FF; // selects two of the four colour bytes, which are added at the same time
     constexpr std::uint32_t HALF = 0x00010001 * (FINENESS / 2);
     cairo_surface_flush(surface);
     const unsigned char* row = cairo_image_surface_get_data(surface);
@@ -126,7 +127,7 @@ TextAlign textAlignFromString(std::string_view name) {
 }
 
 std::string validUtf8(std::string_view text) {
-    if (text.empty()) // it may point nowhere then, which the library refuses
+    if (text.empty()) // its pointer may be null then, which the library refuses
         return {};
     const std::unique_ptr<char, decltype(&g_free)> valid(
         g_utf8_make_valid(text.data(), static_cast<gssize>(text.size())), &g_free);
@@ -194,7 +195,7 @@ std::size_t TextLayout::placeAt(Point point) const {
     return static_cast<std::size_t>(g_utf8_offset_to_pointer(text + index, signsAfter) - text);
 }
 
-// A letter may be written with several characters, and only the library knows where one begins.
+// Asks the library for the position, because a letter may consist of several characters.
 std::size_t TextLayout::placeBeside(std::size_t place, TextUnit unit, int step) const {
     int count = 0;
     const PangoLogAttr* characters = pango_layout_get_log_attrs_readonly(m_layout.get(), &count);

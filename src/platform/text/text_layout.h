@@ -16,10 +16,10 @@ namespace quintfell {
 
 enum class TextAlign : std::uint8_t { LEFT, CENTER, RIGHT };
 
-// By the names of descriptions: "left", "center", "right". Any other gives the left.
+// Reads "left", "center" or "right"; any other text means left.
 TextAlign textAlignFromString(std::string_view name);
 
-// The text with a mark in place of each byte that is no UTF-8, so that places in it can be counted.
+// Returns the text with a replacement character for each byte of invalid UTF-8.
 std::string validUtf8(std::string_view text);
 
 struct TextStyle {
@@ -31,56 +31,56 @@ struct TextStyle {
     TextAlign align = TextAlign::LEFT;
     bool underline = false;
     bool kerning = true;
-    double leading = 0; // between lines, beside what the font asks for
-    int lines = 0;      // a wrapped text that needs more ends in dots; 0 for any number
+    double leading = 0; // additional space between lines
+    int lines = 0;      // the most lines; a longer wrapped text ends in dots; 0 means no limit
 };
 
 enum class TextWrap : std::uint8_t {
     NONE,
-    WORDS,    // a word that is too long sticks out
-    ANYWHERE, // it is cut
+    WORDS,    // only between words; a long word extends beyond the width
+    ANYWHERE, // also within a long word
 };
 
 enum class TextUnit : std::uint8_t { LETTER, WORD };
 
-// A text set in lines. All measures are in the units of the font size and hold for every scale; only draw() knows
-// pixels. Places in the text are counted in bytes. What is no valid UTF-8 shows as marks.
+// The layout of a text in lines. All lengths are in the units of the font size and don't depend on the scale; only
+// draw() uses pixels. Places in the text are byte offsets. Invalid UTF-8 is shown as replacement characters.
 class TextLayout {
 public:
     TextLayout(const RichText& text, const TextStyle& style, double width = 0, TextWrap wrap = TextWrap::NONE);
 
-    // Around the lines, as high as the font is; a wrapped text lies aligned within its width.
+    // The box around all lines, with the full height of the font. A wrapped text is aligned within its width.
     Rectangle bounds() const;
 
     int lineCount() const;
 
-    // From the top of the first line.
+    // The distances of all lines from the top of the first one.
     std::vector<double> lineTops() const;
 
-    // A line as high as the text there, without width: where a caret stands before this place of the text.
+    // Returns the caret for a place in the text: a rectangle without width, with the height of the text there.
     Rectangle caretAt(std::size_t place) const;
 
-    // The place whose caret is nearest.
+    // Returns the place whose caret is nearest to the point.
     std::size_t placeAt(Point point) const;
 
-    // Where the next letter or word begins, or the one before.
+    // Return the beginning of the next or the previous letter or word.
     std::size_t placeAfter(std::size_t place, TextUnit unit) const { return placeBeside(place, unit, 1); }
 
     std::size_t placeBefore(std::size_t place, TextUnit unit) const { return placeBeside(place, unit, -1); }
 
-    // Around the signs from one place to another, a rectangle or more for each line.
+    // Returns the rectangles around the text between two places, at least one for each line.
     std::vector<Rectangle> areaOf(std::size_t begin, std::size_t end) const;
 
     struct Drawing {
         Bitmap bitmap;
-        Rectangle place; // in the layout
+        Rectangle place; // the drawing's place in the layout
     };
 
-    // Draws what lies in a part of the layout, or all of it. Letters stand crisp when the layout's origin falls on a
-    // whole pixel; so do the corners of the drawing then.
+    // Draws a part of the layout. Letters are sharp if the layout's origin is placed on a whole pixel. The corners of
+    // the drawing then lie on whole pixels too.
     Drawing draw(double scale, const Rectangle& part) const;
 
-    // The layout and its copies keep this drawing until another scale is asked for.
+    // Draws the whole layout. The layout and its copies keep the drawing until another scale is requested.
     const Drawing& draw(double scale) const;
 
 private:
@@ -92,7 +92,7 @@ private:
     std::size_t placeBeside(std::size_t place, TextUnit unit, int step) const;
 
     std::shared_ptr<_PangoLayout> m_layout;
-    double m_size; // of the font
+    double m_size; // the font size
     std::shared_ptr<Whole> m_whole = std::make_shared<Whole>();
 };
 

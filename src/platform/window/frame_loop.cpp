@@ -13,7 +13,7 @@ void FrameLoop::run() {
     m_stopped = false;
     while (!m_stopped) {
         turn();
-        // A frame that took too long is not made up for.
+        // Doesn't catch up after a frame that took too long.
         const std::chrono::duration<double> frame(1 / Window::instance().frameRate());
         next = std::max(next + std::chrono::duration_cast<Time::duration>(frame), Time::now());
         const auto rest = std::chrono::duration_cast<std::chrono::milliseconds>(next - Time::now());

@@ -6,21 +6,21 @@
 
 namespace quintfell {
 
-// The heartbeat of the program: 30 times a second it takes in what the player did and calls the frame, and it spends
-// the rest of the time serving the device, so that the network goes on whatever the frame does.
+// The main loop of the program. 30 times a second it handles the player's input and calls the frame. In the remaining
+// time it runs the DeviceLoop, which serves the network.
 class FrameLoop {
 public:
     explicit FrameLoop(std::function<void()> frame) : m_frame(std::move(frame)) {}
 
-    // Returns after stop() was called.
+    // Runs until stop() is called.
     void run();
 
     void stop() { m_stopped = true; }
 
-    // One beat that waits for nothing, for whoever keeps the time himself.
+    // Runs one frame without waiting. For tests that control the time.
     void turn();
 
-    // What input, frame or device throws goes there, and the loop goes on. Without a handler it leaves the loop.
+    // Sets the handler for exceptions, after which the loop continues. Without a handler, an exception leaves the loop.
     void catchWith(std::function<void(const std::exception_ptr&)> handler) { m_handler = std::move(handler); }
 
 private:

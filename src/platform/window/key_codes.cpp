@@ -8,7 +8,7 @@
 
 namespace quintfell {
 
-// The first of two system codes for one key is the one to send.
+// If two codes of the system stand for the same key, the first one is used for synthetic input.
 static constexpr std::pair<std::int32_t, Key> NAMED[] = {
     {SDLK_AC_BACK, Key::BACK},  {SDLK_ESCAPE, Key::BACK},    {SDLK_BACKQUOTE, Key::BACKQUOTE},
     {SDLK_RETURN, Key::ENTER},  {SDLK_KP_ENTER, Key::ENTER}, {SDLK_DELETE, Key::DELETE},
@@ -18,7 +18,8 @@ static constexpr std::pair<std::int32_t, Key> NAMED[] = {
 
 static constexpr std::int32_t TO_CAPITAL = 'A' - 'a';
 
-// Many layouts have no backquote, and some no Latin letters: those keys are known by their place.
+// Uses the key's position if the character doesn't help: many layouts have no backquote, and some have no Latin
+// letters.
 Key keyOfSystem(std::int32_t code, std::int32_t place) {
     if (place == SDL_SCANCODE_GRAVE)
         return Key::BACKQUOTE;
@@ -29,7 +30,7 @@ Key keyOfSystem(std::int32_t code, std::int32_t place) {
         return static_cast<Key>(code + TO_CAPITAL);
     if (code <= ' ' || (code >= '0' && code <= '9'))
         return static_cast<Key>(code);
-    // Punctuation has no key of its own: its numbers are those of the keys that move the caret and delete.
+    // Punctuation keys have no value in Key, because the same numbers are used for keys such as the arrows and Delete.
     if (code < 128)
         return Key::NONE;
     const bool isLetter = place >= SDL_SCANCODE_A && place <= SDL_SCANCODE_Z;

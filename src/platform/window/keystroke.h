@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-// Letters and digits have the code of their character, letters that of the capital.
+// The values of letters and digits are their character codes, for letters those of the capitals.
 enum class Key : std::int32_t {
     NONE = 0,
     BACKSPACE = 8,
@@ -22,17 +22,18 @@ enum class Key : std::int32_t {
     INSERT = 45,
     DELETE = 46,
     BACKQUOTE = 192,
-    BACK = 0x01000016, // a phone's back key, and Escape
+    BACK = 0x01000016, // the back key of a phone, or Escape
 };
 
 constexpr Key letterKey(char letter) {
     return static_cast<Key>(letter);
 }
 
-// A key that goes down or up. A held key goes down again and again. What is typed comes as text besides.
+// A key was pressed or released. A key that is held down is reported as pressed again and again. Typed text is reported
+// separately.
 struct Keystroke {
     bool down = true;
-    std::int32_t charCode = 0; // the character without Shift, 0 for keys that write nothing
+    std::int32_t charCode = 0; // the character without Shift; 0 for keys without a character
     Key keyCode = Key::NONE;
     bool alt = false;
     bool ctrl = false;

@@ -5,18 +5,18 @@
 namespace quintfell {
 
 enum class PointerPhase {
-    HOVER, // moves without being pressed; fingers can't
+    HOVER, // moved without being pressed; only possible for a mouse
     BEGAN,
     MOVED,
     ENDED,
-    GONE, // left the window, or a press was broken off
+    GONE, // left the window, or the press was cancelled
 };
 
-// What one finger or the mouse did, in pixels of the window.
+// An action of a finger or the mouse. Places are in pixels of the window.
 struct Pointer {
     static constexpr int MOUSE = 0;
 
-    int id = MOUSE; // stays with a finger until it is lifted
+    int id = MOUSE; // a finger keeps its id until it is lifted
     PointerPhase phase = PointerPhase::HOVER;
     Point place;
     Point previous;
@@ -24,7 +24,7 @@ struct Pointer {
     friend bool operator==(const Pointer&, const Pointer&) = default;
 };
 
-// Whether nothing lies under the pointer any more: a lifted finger hovers over nothing.
+// Returns whether the pointer is no longer over anything. That also applies to a lifted finger.
 inline bool hasLeft(const Pointer& pointer) {
     return pointer.phase == PointerPhase::GONE ||
            (pointer.phase == PointerPhase::ENDED && pointer.id != Pointer::MOUSE);

@@ -93,7 +93,7 @@ void SyntheticInput::key(const Keystroke& keystroke) {
     SDL_PushEvent(&event);
 }
 
-// The system hands text over in small pieces, never cutting a character.
+// Sends the text in small pieces, like the system does, and never splits a character.
 void SyntheticInput::type(std::string_view text) {
     const auto continues = [](char byte) { return (byte & 0xC0) == 0x80; };
     while (!text.empty()) {

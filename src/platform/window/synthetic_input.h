@@ -7,8 +7,8 @@
 
 namespace quintfell {
 
-// Plays the player: what it does reaches the window at its next poll() as if hands had done it. For tests, and for
-// running without a screen. Places are in pixels.
+// Simulates the player's input. The window receives it at its next poll() like real input. For tests and for running
+// without a screen. Places are in pixels.
 class SyntheticInput {
 public:
     static void hover(Point place);
@@ -17,7 +17,7 @@ public:
     static void release(Point place);
     static void leave();
 
-    // Fingers are counted from 0.
+    // The first finger is 0.
     static void putFinger(int finger, Point place);
     static void moveFinger(int finger, Point place);
     static void liftFinger(int finger, Point place);

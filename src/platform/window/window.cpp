@@ -21,12 +21,12 @@ Window& Window::instance() {
 
 Window::Window() {
     handle();
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // fingers are no mice
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // fingers must not be reported as a mouse too
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_StopTextInput();
 }
 
-// The player can't make it smaller than the game can be read in, unless it is from the beginning.
+// Also sets the smallest size, below which the game couldn't be read, unless the window is smaller from the beginning.
 void Window::show(Size size) {
     constexpr Size LEAST{480, 320};
     SDL_SetWindowMinimumSize(handle(), static_cast<int>(std::min(size.width, LEAST.width)),
@@ -88,7 +88,7 @@ void Window::take(const SDL_Event& event) {
         break;
     }
 
-    sendPointers(); // they came before
+    sendPointers(); // they happened before this event
     switch (event.type) {
     case SDL_WINDOWEVENT:
         return takeWindowEvent(event);
@@ -147,7 +147,7 @@ void Window::setActive(bool active) {
     m_activated.call(active);
 }
 
-// The system may count in larger units than pixels.
+// Converts a place to pixels, because the system may use larger units.
 Point Window::pixels(double x, double y) const {
     int width = 0;
     int height = 0;
@@ -167,7 +167,7 @@ void Window::takeFinger(const SDL_Event& event, PointerPhase phase) {
     takePointer({static_cast<int>(event.tfinger.fingerId) + 1, phase, place, place});
 }
 
-// Where one touch counts at a time, it is the first one until it ends; the others are none, whatever becomes of them.
+// Returns whether a touch counts. With a single touch, only the first finger counts until it is lifted.
 bool Window::counts(const Pointer& pointer) const {
     const bool touches = pointer.phase != PointerPhase::HOVER && pointer.phase != PointerPhase::GONE;
     if (m_multiTouch || !touches)

@@ -17,9 +17,8 @@ union SDL_Event;
 
 namespace quintfell {
 
-// The program's window, or what stands for it where there is no screen, and everything that the player does with it.
-// Nothing happens until poll() is called; then each callback hears of its kind of event, all in the order in which they
-// happened. Sizes and places are in pixels.
+// The program's window and the player's input. Without a screen the window is only simulated. All callbacks are called
+// within poll(), in the order of the events. Sizes and places are in pixels.
 class Window {
 public:
     static Window& instance();
@@ -27,15 +26,15 @@ public:
     void show(Size size);
     Size size() const;
 
-    // Pixels to an inch of the screen that it is on, as the system has it; 0 when it doesn't know.
+    // The pixels per inch of the window's screen; 0 if the system doesn't know.
     double dpi() const;
 
-    // False while the window is minimised or hidden. One that merely lacks the focus is active.
+    // False while the window is minimised or hidden. A window without the focus still counts as active.
     bool active() const { return m_active; }
 
     void poll();
 
-    // How often a second the FrameLoop asks for a frame. The game counts in frames, so it goes faster with more.
+    // The number of frames per second. The game measures time in frames, so it runs faster with a higher rate.
     double frameRate() const { return m_frameRate; }
 
     void setFrameRate(double framesPerSecond) { m_frameRate = std::clamp(framesPerSecond, 1.0, 1000.0); }
@@ -52,15 +51,15 @@ public:
         return m_fullScreenChanged.add(std::move(callback));
     }
 
-    // What all pointers did at the same time, each at most once.
+    // The callback gets the simultaneous actions of all pointers, at most one for each.
     [[nodiscard]] Subscription onPointers(std::function<void(std::span<const Pointer>)> callback) {
         return m_pointersMoved.add(std::move(callback));
     }
 
-    // Off, the first finger alone counts until it is lifted.
+    // With `on` = false, only the first finger counts until it is lifted.
     void setMultiTouch(bool on) { m_multiTouch = on; }
 
-    // Lines to scroll, up is positive.
+    // The callback gets the number of lines to scroll; up is positive.
     [[nodiscard]] Subscription onWheel(std::function<void(double)> callback) {
         return m_wheelTurned.add(std::move(callback));
     }
@@ -69,15 +68,15 @@ public:
         return m_keyUsed.add(std::move(callback));
     }
 
-    // Characters that were typed, in UTF-8; only while text is asked for.
+    // The callback gets typed text in UTF-8, but only between calls of askForText().
     [[nodiscard]] Subscription onText(std::function<void(std::string_view)> callback) {
         return m_textTyped.add(std::move(callback));
     }
 
-    // The player or the system wants the program to end.
+    // Called when the player or the system wants the program to end.
     [[nodiscard]] Subscription onExit(std::function<void()> callback) { return m_exitWanted.add(std::move(callback)); }
 
-    // Asks for text that will appear at the place, with the phone's keyboard; none ends it.
+    // Starts text input for a field at this place, and shows a phone's keyboard. Without a place, ends the input.
     void askForText(std::optional<Rectangle> place);
 
     void showHandCursor(bool on);
@@ -105,8 +104,8 @@ private:
     std::optional<Rectangle> m_textPlace;
     bool m_handCursor = false;
 
-    std::vector<Pointer> m_pressed;  // as they were last
-    std::vector<Pointer> m_pointers; // not sent yet
+    std::vector<Pointer> m_pressed;  // the last state of all pressed pointers
+    std::vector<Pointer> m_pointers; // actions that weren't reported yet
     Point m_mousePlace;
 
     Callbacks<Size> m_resized;
