@@ -1,4 +1,4 @@
-// Holds the content against the program, and lists what windows can name. A step of every build.
+// Checks the content against the program, and lists the names that windows can use. A step of every build.
 
 #include "bindings/game_types.h"
 #include "core/serialization/read_file.h"
@@ -15,7 +15,7 @@
 namespace quintfell {
 namespace {
 
-// Every text between quotation marks on one line.
+// Returns all texts in quotation marks in the sources.
 std::set<std::string> literalsIn(const std::filesystem::path& sources) {
     std::set<std::string> literals;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {

@@ -1,4 +1,4 @@
-// The packer: turns the content into the files that the game reads. A step of every build.
+// The packer, which converts the content to the files that the game reads. A step of every build.
 
 #include "tools/packer/packer.h"
 

@@ -9,15 +9,16 @@
 
 namespace quintfell {
 
-// Holds the windows and configurations against what the program knows, since the packer knows pictures and texts but no
-// code: the types of controls, links, actions and conditions, their words, counters, the species of the cats, and keys
-// that nobody reads. Whoever mistypes one is told at the build, and not by a player.
+// Checks the windows and configurations against the program's code, which the packer doesn't know: the types of
+// controls, links, actions and conditions, their words, counters, the species of the cats, and keys that the program
+// never reads. So the build reports a misspelt name, and not a player.
 class ContentCheck {
 public:
-    // Whatever a description can name stands in the program's sources as a literal.
+    // The literals are all texts in quotation marks in the program's sources. Every name that a description can use is
+    // one of them.
     ContentCheck(const ContentTree& tree, const Descriptions& descriptions, std::set<std::string> literals);
 
-    // What is wrong, as a compiler says it: file, line and reason.
+    // The faults, each with file, line and reason like the messages of a compiler.
     const std::vector<std::string>& faults() const { return m_faults; }
 
 private:

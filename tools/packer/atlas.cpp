@@ -31,10 +31,10 @@ struct Box {
     }
 };
 
-// Each picture stands in a frame of its own border pixels, so that a smoothed edge never mixes with a neighbour.
+// Each picture is surrounded by a copy of its border pixels, so that smoothing never mixes its edge with a neighbour.
 constexpr int BORDER = 1;
 
-// Keeps the largest free rectangles, which may overlap, and puts each box as far up as it fits.
+// Keeps a list of the largest free rectangles, which may overlap, and places each box as high as possible.
 class FreeSpace {
 public:
     FreeSpace(int width, int height) : m_free{{0, 0, width, height}} {}
@@ -87,21 +87,22 @@ private:
 
 using Frames = std::vector<const PagePicture::Frame*>;
 
-// Where the frames lie, in their order, and how much of the page they take.
+// The places of all frames, in their order, and the size of the page that they need.
 struct Layout {
     std::vector<Box> places;
     int width = 0;
     int height = 0;
 };
 
-// None when they don't fit on a page of this width, or take more than so many pixels.
+// Places the frames on a page of this width. Returns nothing if they don't fit, or if the page would have more than
+// `mostPixels`.
 std::optional<Layout> place(const Frames& frames, int pageWidth,
                             int mostPixels = AtlasPage::LARGEST_SIDE * AtlasPage::LARGEST_SIDE) {
     std::vector<std::size_t> order(frames.size());
     std::iota(order.begin(), order.end(), 0);
     std::ranges::stable_sort(order, std::greater(), [&](std::size_t i) { return frames[i]->pixels.height; });
 
-    constexpr int BLOCK = 4; // compressed textures come in blocks of so many pixels
+    constexpr int BLOCK = 4; // the size of the blocks of compressed textures, in pixels
     const auto wholeBlocks = [](int length) { return (length + BLOCK - 1) / BLOCK * BLOCK; };
     FreeSpace space(pageWidth, AtlasPage::LARGEST_SIDE);
     Layout layout{std::vector<Box>(frames.size())};
@@ -118,7 +119,8 @@ std::optional<Layout> place(const Frames& frames, int pageWidth,
     return layout;
 }
 
-// Tries many widths, for the memory of the GPU is worth more than a moment of the build. The frames fit at the largest.
+// Tries many widths, because saving memory on the GPU is worth some time in the build. The frames must fit at the
+// largest width.
 Layout placeOnSmallestPage(const Frames& frames) {
     constexpr int STEP = 32;
     Layout best = *place(frames, AtlasPage::LARGEST_SIDE);

@@ -7,20 +7,20 @@
 
 namespace quintfell {
 
-// Pictures laid out on one page.
+// A page with several pictures.
 struct AtlasPage {
     static constexpr int LARGEST_SIDE = 2048;
 
     struct Entry {
         std::string id;
-        Value description; // with the frames and their places
+        Value description; // includes the frames with their places
     };
 
     Bitmap pixels;
     std::vector<Entry> entries;
 
-    // As many pages as are needed. The pictures of one folder stay together: a panel is drawn in one go, which needs
-    // all its pieces on one page.
+    // Places the pictures on as many pages as needed. The pictures of one folder stay on the same page, because all
+    // pieces of a panel are drawn in one call.
     static std::vector<AtlasPage> arrange(const std::vector<std::vector<PagePicture>>& folders);
 };
 

@@ -6,17 +6,17 @@
 
 namespace quintfell {
 
-// Counts the pixels of all pages. A hidden screen holds on to its own, so once every screen was seen they are in memory
-// together, and what is beyond the game's limit is never shown.
+// Counts the pixels of all pages. A hidden screen keeps its pages in memory. So after every screen was visited, all
+// pages are loaded, and those beyond the game's limit would never be shown.
 class AtlasBudget {
 public:
     void add(const std::string& pack, std::int64_t pixels) { m_pixels[pack] += pixels; }
 
-    // A fault when there are too many. It names the packs in which room is found soonest.
+    // Throws a ContentFault if there are too many pixels. The message names the largest packs.
     void check(const std::string& planPath) const;
 
 private:
-    std::map<std::string, std::int64_t> m_pixels; // by pack
+    std::map<std::string, std::int64_t> m_pixels; // the keys are packs
 };
 
 } // namespace quintfell

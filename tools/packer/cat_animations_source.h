@@ -4,8 +4,8 @@
 
 namespace quintfell {
 
-// A table of cat animations. A row names a skeletal animation once; its description lists that animation for every
-// skin of the figure, as the species of the same name.
+// Reads a table of cat animations. A row names a skeletal animation once. The resource then contains that animation for
+// every skin of the figure, which stands for the species with the same name.
 std::vector<Resource> readCatAnimations(const SourceFile& file, const ResourceContext& context);
 
 } // namespace quintfell

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int COMPOSITE_SIGNATURE = 429;
 
-// Where a part or a group of parts is, frame by frame.
+// The placement of a part or a group of parts in each frame.
 class Placement {
 public:
     explicit Placement(const SourceNode& node)
@@ -32,7 +32,8 @@ public:
           m_from(node.number("from", 0)),
           m_to(node.number("to", 1e9)) {}
 
-    // Fully transparent while it is hidden. What is delayed in a cycle goes on from its end.
+    // Returns the placement in a frame. It is fully transparent while the part is hidden. In a cycle, a delayed part
+    // begins with the cycle's end.
     Transform at(int frameOfAll, int cycle) const {
         const double frame = frameOfAll - m_delay + (cycle > 0 && frameOfAll < m_delay ? cycle : 0);
         const double alpha = frame < m_from || frame >= m_to ? 0 : m_alpha.at(frame);
@@ -59,10 +60,10 @@ private:
     double m_to;
 };
 
-// One cut-out. It shows a picture or, as a slot, whatever the program puts there.
+// A part of the animation. It shows a picture, or is a slot for other content.
 struct Part {
     std::string name;
-    std::vector<Placement> placements; // its own, and those of the groups around it
+    std::vector<Placement> placements; // its own placement and those of the groups around it
 };
 
 class PartReader {
@@ -70,7 +71,7 @@ public:
     PartReader(const ResourceContext& context, std::vector<Resource>& aliases)
         : m_context(context), m_aliases(aliases) {}
 
-    // "slots" is how the names of the slots begin.
+    // `slots` is the beginning of the slots' names.
     void read(const SourceNode& list, const std::vector<Placement>& around, const std::string& slots) {
         for (const SourceNode& node : list.elements()) {
             node.allowOnly({"picture", "slot", "tags", "parts", "slots", "x", "y", "scale", "scaleX", "scaleY",
@@ -91,7 +92,7 @@ public:
     const std::vector<Part>& parts() const { return m_parts; }
 
 private:
-    // The game looks a part up by its whole name, tags included.
+    // Reads the part's name including its tags, because the game finds a part by the whole name.
     std::string readName(const SourceNode& node, const std::string& slots) {
         const std::string picture = node.text("picture", "");
         if (!picture.empty() && m_context.describePicture(picture).isNone())
@@ -109,7 +110,7 @@ private:
     std::vector<Part> m_parts;
 };
 
-// Nothing while the part is hidden.
+// Appends the placement of a part in a frame, or a single 0 if it is hidden.
 void place(const Part& part, int frame, int cycle, Value::Numbers& placements) {
     Transform transform = part.placements.front().at(frame, cycle);
     for (const Placement& group : std::span(part.placements).subspan(1))

@@ -4,11 +4,11 @@
 
 namespace quintfell {
 
-// An animation of cut-out pictures: each part has key frames for its place, size, angle and opacity. The game gets one
-// row of finished placements for each frame.
+// Reads an animation of cut-out pictures. Each part has key frames for its place, size, angle and opacity. The packed
+// resource contains the computed placements for each frame.
 std::vector<Resource> readComposite(const SourceFile& file, const ResourceContext& context);
 
-// Several in one file, each under its name, so that they can share their parts.
+// Reads several animations from one file, each under its name. So they can share parts.
 std::vector<Resource> readComposites(const SourceFile& file, const ResourceContext& context);
 
 } // namespace quintfell

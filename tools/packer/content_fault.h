@@ -7,8 +7,8 @@
 
 namespace quintfell {
 
-// Something wrong in the content. It stops the packer, which prints it the way compilers do, so that editors can jump
-// to the line. Line 0 means the whole file.
+// A fault in the content, which stops the packer. The message has the form of a compiler's, so that editors can jump to
+// the line. Line 0 means the whole file.
 class ContentFault : public std::runtime_error {
 public:
     ContentFault(std::string_view file, int line, std::string_view reason)

@@ -68,7 +68,7 @@ void ContentTree::readDescriptions(const SourceFile& file) {
         if (std::ranges::find(m_files, id, &SourceFile::id) == m_files.end())
             node.fail(concat("there is no file '", name, "' that this could be about"));
         node.allowOnly({"kind", "letters", "sizes", "slices",
-                        // What the game reads: of pictures, of panels, and of animations and sounds.
+                        // The keys that the game reads, for pictures, panels, animations and sounds.
                         "alpha", "color", "distortion", "distortionLayer", "dx", "dy", "rotation", "scale", "scaleX",
                         "scaleY", "useBlendModeAdd", "useBlendModeMult", "adjustment", "footer", "header", "horizontal",
                         "horizontalFlip", "vertical", "verticalFlip", "cyclic", "maxChannels", "minRelaxTime",

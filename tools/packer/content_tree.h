@@ -10,12 +10,12 @@
 
 namespace quintfell {
 
-// One file of the content. Its resource is named after its place: ui/icon/fish.svg makes ui_icon_fish. What stands
-// behind the first dot of the name is the ending, which tells what the file holds. The folder of a theme is no part of
-// the name: themes/shop/window_shop.yaml makes window_shop.
+// A file of the content. Its path gives the name of the resource: ui/icon/fish.svg becomes ui_icon_fish. The folder of
+// a theme isn't part of the name: themes/shop/window_shop.yaml becomes window_shop. The ending begins after the first
+// dot of the file's name and tells the kind of content.
 struct SourceFile {
-    std::string path;   // for messages
-    std::string folder; // the id that the folder gives: ui_icon
+    std::string path;   // only for messages
+    std::string folder; // the id of the folder, such as ui_icon
     std::string id;
     std::string ending;
     std::string data;
@@ -23,7 +23,7 @@ struct SourceFile {
     static SourceFile read(const std::filesystem::path& root, const std::filesystem::path& file);
 };
 
-// All sources, in the order of their names, with what the "_.yaml" of each folder says about the files beside it.
+// All sources, sorted by name, with their descriptions from the file "_.yaml" in each folder.
 class ContentTree {
 public:
     explicit ContentTree(const std::filesystem::path& root);
@@ -31,14 +31,14 @@ public:
     const std::vector<SourceFile>& files() const { return m_files; }
     const SourceFile* find(std::string_view id, std::string_view ending) const;
 
-    // The description of a file: its entry in the "_.yaml" beside it, or an empty map.
+    // Returns the description of a file, which is its entry in the "_.yaml" of its folder, or an empty map.
     Value description(const SourceFile& file) const;
 
 private:
     void readDescriptions(const SourceFile& file);
 
     std::vector<SourceFile> m_files;
-    std::map<std::string, Value> m_descriptions; // by resource id
+    std::map<std::string, Value> m_descriptions; // the keys are resource ids
 };
 
 } // namespace quintfell

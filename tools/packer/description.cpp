@@ -10,7 +10,7 @@
 
 namespace quintfell {
 
-// The value says what a thing is, as the game would read it; the node says where it stands.
+// Makes a description from a value and the place of its node in the file.
 static Description located(const Value& value, const SourceNode& node, std::string_view file) {
     Description result;
     result.file = file;

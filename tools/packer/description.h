@@ -9,8 +9,8 @@
 
 namespace quintfell {
 
-// A window or a configuration while the packer works on it. Each value remembers where it was written, also after it
-// was handed to a piece, so that a fault names the line that the author has to change.
+// A window or a configuration while the packer processes it. Each value keeps its file and line, also after it was
+// passed to a piece. So a fault names the line that the author must change.
 struct Description {
     enum class Kind { SCALAR, LIST, MAP };
 
@@ -23,10 +23,11 @@ struct Description {
     const Description* find(std::string_view name) const;
     Description* find(std::string_view name);
 
-    // Removes the entry and answers it; none when there is none.
+    // Removes an entry and returns it, or an empty description if it doesn't exist.
     Description take(std::string_view name);
 
-    // Maps are joined key by key and lists one after the other; anything else is replaced.
+    // Merges another description into this one. Maps are merged by key, lists are appended, and any other value is
+    // replaced.
     void layOver(Description other);
 
     Value value() const;
@@ -34,11 +35,11 @@ struct Description {
     [[noreturn]] void fail(std::string_view reason) const;
 
     Kind kind = Kind::SCALAR;
-    std::string key; // under which it stands in a map
+    std::string key; // the key in the surrounding map
     Value scalar;
     bool isQuoted = false;
     std::vector<Description> items;
-    std::string_view file; // the tree keeps the text
+    std::string_view file; // refers to the text in the ContentTree
     int line = 0;
 };
 

@@ -25,7 +25,7 @@ Value Descriptions::read(const SourceFile& file) {
     return description.value();
 }
 
-// The elements of a list count as standing under the list's key.
+// The elements of a list are treated as if they had the list's key.
 void Descriptions::finish(Description& description, const std::string& key, const std::string& id) {
     for (Description& item : description.items)
         finish(item, description.isMap() ? item.key : key, id);
@@ -43,7 +43,8 @@ void Descriptions::finish(Description& description, const std::string& key, cons
     }
 }
 
-// Descriptions have no schema, so an id is known by its key or by how it looks.
+// Returns whether the word is the id of a resource. Descriptions have no schema, so the key or the form of the word
+// decides.
 bool Descriptions::namesResource(const Description& word, const std::string& key) const {
     static const std::set<std::string_view> ALWAYS{"res", "templateRes", "resource", "composite"};
     static const std::set<std::string_view> NEVER{"group", "signal", "parameter", "action", "tag", "slot"};

@@ -9,22 +9,22 @@
 
 namespace quintfell {
 
-// Reads the windows and configurations: writes their pieces out, turns the names of colours into numbers, and notes
-// every resource that they name, so that a wrong name stops the build instead of leaving a hole in a window.
+// Reads the windows and configurations. It expands their pieces and converts the names of colours to numbers. It also
+// collects all names of resources, so that a wrong one stops the build instead of leaving a gap in a window.
 class Descriptions {
 public:
-    // A word that is taken for the id of a resource, and the resource in which it stands.
+    // A word that counts as the id of a resource, and the resource that contains it.
     struct Mention {
         std::string by;
         Description word;
     };
 
-    // The colours are the classes of the style sheet that have a fill.
+    // The names of the colours are the classes with a fill in the style sheet.
     Descriptions(const ContentTree& tree, std::string_view styleSheet);
 
     Value read(const SourceFile& file);
 
-    // With every piece written out, but still as its author wrote it.
+    // Returns the description with all pieces expanded, but without further changes.
     Description expand(const SourceFile& file) const { return m_pieces.expand(Description::read(file)); }
 
     const std::vector<Mention>& mentions() const { return m_mentions; }

@@ -25,7 +25,7 @@ static void load(pugi::xml_document& document, const SourceFile& file) {
         throw ContentFault(file.path, lineAt(file, result.offset), result.description());
 }
 
-// What stands behind a dot in front of the braces.
+// Returns the names of all classes in the style sheets.
 static std::set<std::string, std::less<>> classesOf(std::string_view styleSheets) {
     std::set<std::string, std::less<>> classes;
     const auto isPartOfName = [](char letter) {
@@ -72,7 +72,7 @@ Resource readClip(const SourceFile& file, const Value& description, const std::s
         throw ContentFault(file.path, 0, "only an SVG can be a clip");
     const std::string svg = withStyles(file, styles);
     try {
-        Drawing{svg}; // a fault is found here, not in the game
+        Drawing{svg}; // throws for an invalid drawing, so that the build finds it and not the game
     } catch (const DataError& fault) {
         throw ContentFault(file.path, 1, fault.what());
     }

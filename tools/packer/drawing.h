@@ -8,14 +8,14 @@
 
 namespace quintfell {
 
-// A class that no style sheet has would leave its shape black, so it is a fault.
+// Throws a ContentFault if the drawing uses a class that no style sheet contains. Its shape would be black.
 void checkClasses(const SourceFile& drawing, std::string_view styleSheets);
 
-// The SVG of a drawing with the style sheet inside, so that it needs nothing else.
+// Returns the SVG text of a drawing with the styles included, so that it is complete.
 std::string withStyles(const SourceFile& file, const std::string& styles);
 
-// A drawing that the game itself draws, with so many pixels for each unit. A file is one when the description beside it
-// says "kind: clip".
+// A clip is a drawing that the game converts to pixels itself, at the given scale. A file is a clip if its description
+// contains "kind: clip".
 bool isClip(const Value& description);
 Resource readClip(const SourceFile& file, const Value& description, const std::string& styles, double scale);
 

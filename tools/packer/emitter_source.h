@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-// The settings of a particle emitter, in XML.
+// Reads the settings of a particle emitter. The packed resource contains them as XML.
 std::vector<Resource> readEmitter(const SourceFile& file, const ResourceContext& context);
 
 } // namespace quintfell

@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-// A font of the building machine, by family and style, which the game then carries with it.
+// Reads a font of the computer that runs the build, by family and style. The packed resource contains the font.
 std::vector<Resource> readFont(const SourceFile& file, const ResourceContext& context);
 
 } // namespace quintfell

@@ -8,20 +8,21 @@
 
 namespace quintfell {
 
-// How a value goes from one key frame to the next: a curve from (0, 0) to (1, 1) with two handles, or one jump at the
-// end.
+// The course of a value between two key frames: a curve from (0, 0) to (1, 1) with two control points, or one jump at
+// the end.
 struct Easing {
     std::array<double, 4> handles{};
     bool isStep = false;
 
-    // "linear", "smooth" (slow at both ends), "in", "out", "back" (a little too far, then home) or "step".
+    // Finds "linear", "smooth" (slow at both ends), "in", "out", "back" (moves slightly beyond the end and returns) or
+    // "step". Returns null for any other name.
     static const Easing* find(std::string_view name);
 
     double at(double phase) const;
 };
 
-// The key frames of a value, written as [frame, number..., easing]. The easing leads to the next key and is "smooth"
-// when left out. A number in place of the list stands for all frames.
+// The key frames of a value. Each is written as [frame, number..., easing]. The easing applies until the next key; the
+// default is "smooth". A number instead of the list applies to all frames.
 class KeyTrack {
 public:
     struct Key {
@@ -32,7 +33,7 @@ public:
 
     explicit KeyTrack(double constant) : m_keys{{0, {constant}, {}}} {}
 
-    // Every key has so many numbers.
+    // `numbers` is the count of numbers in each key.
     KeyTrack(const SourceNode& node, std::size_t numbers);
 
     const std::vector<Key>& keys() const { return m_keys; }

@@ -9,25 +9,26 @@
 
 namespace quintfell {
 
-// The index with which the game finds everything: its packs, which of them holds a resource in which language, and what
-// is to be known about a resource before it is loaded.
+// The index of all resources for the game. It lists the packs, the packs that contain a resource in each language, and
+// the description of each resource, which is needed before the resource is loaded.
 class PackIndex {
 public:
-    // A pack in one file; gives its number.
+    // Adds a pack and returns its number.
     int addPack(const PackSettings& settings, const std::string& name, const ValueMap& file);
 
     void addResource(const std::string& id, const std::string& locale, int pack);
 
-    // Two sources with one id are a fault, unless they say the same.
+    // Sets the description of a resource. A second, different description for the same id is a fault.
     void describe(const std::string& path, const std::string& id, const Value& description);
 
-    // The file that a resource is made from, for developers who look for it: {p: its path, n: the name in it}.
+    // Adds the source file of a resource, for developers: {p: path, n: name in the file}.
     void addSource(const std::string& id, const Value& source) { m_sources[id] = source.map(); }
 
-    // None when there is no such resource yet.
+    // Returns a null value if there is no such resource yet.
     Value description(const std::string& id) const;
 
-    // The end of an id from "^" on is filled in by the game: then it is enough that one id begins so.
+    // Returns whether a resource with this id exists. If the id contains a "^", the game replaces the rest, so any id
+    // with the same beginning is enough.
     bool knows(const std::string& id) const;
 
     Value::Bytes write() const;

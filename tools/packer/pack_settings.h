@@ -8,24 +8,24 @@
 
 namespace quintfell {
 
-// A pack of the game as the content's "packs.yaml" plans it.
+// The settings of a pack, from the content's "packs.yaml".
 struct PackSettings {
-    // What a pack of one kind can hold.
+    // The kind of resources that a pack can contain.
     enum class Content { PICTURE, ANIMATION, OTHER };
 
     std::string name;
     std::string format;
-    std::vector<std::string> holds; // beginnings of resource ids; none for all
-    double scale = 1;               // pixels for each unit of a drawing
+    std::vector<std::string> holds; // the beginnings of the resource ids in this pack; empty for all ids
+    double scale = 1;               // the number of pixels for one unit of a drawing
     bool preload = false;
     bool autoDisposed = false;
     std::string unload = "deny";
     std::vector<std::string> tags;
-    std::string inside; // the compiled-in pack that carries its pages; none when they are files
+    std::string inside; // the compiled-in pack that contains the pages; empty if they are files
 
     bool canHold(std::string_view id, Content content) const;
 
-    // Its pictures are laid out on pages; otherwise each is a file of its own within the pack.
+    // True if the pictures are placed on pages. Otherwise each is a separate file in the pack.
     bool hasPages() const { return format == "atlas" || format == "atf" || format == "webp"; }
 };
 
@@ -36,7 +36,7 @@ public:
     const std::string& path() const { return m_path; }
     const std::vector<PackSettings>& packs() const { return m_packs; }
 
-    // The first pack that can hold it. That there is none is a fault.
+    // Returns the first pack that can contain the resource. Throws a ContentFault if there is none.
     const PackSettings& packFor(const std::string& path, std::string_view id, PackSettings::Content content) const;
 
 private:

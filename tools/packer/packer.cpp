@@ -88,7 +88,7 @@ const PackSettings& Packer::packOf(const SourceFile& picture) const {
     return m_plan.packFor(picture.path, picture.id, isDrawnByTheGame ? Content::OTHER : Content::PICTURE);
 }
 
-// Pages made for the same sources are taken over. The build removes them when the way of drawing has changed.
+// Reuses pages that were made from the same sources. When the packer itself has changed, the build removes them.
 void Packer::packPages(const PackSettings& pack) {
     const std::filesystem::path kept = m_work / "pages" / pack.name;
     const std::string key = fingerprint(pack);
@@ -96,7 +96,7 @@ void Packer::packPages(const PackSettings& pack) {
     try {
         if (std::filesystem::exists(kept))
             pages = readAmf3(readFile(kept));
-    } catch (const DataError&) { // half written: made anew
+    } catch (const DataError&) { // the file is incomplete, so the page is made again
     }
     if (pages["key"].text() != key) {
         ValueMap made = makePages(pack).map();
@@ -147,7 +147,7 @@ std::string Packer::fingerprint(const PackSettings& pack) const {
 }
 
 std::vector<std::vector<PagePicture>> Packer::drawPictures(const PackSettings& pack, ValueMap& sources) {
-    // A figure is drawn over its bones, which needs the whole pictures.
+    // The pictures of a figure aren't trimmed, because they are placed on its bones as a whole.
     const auto isLimb = [&](const SourceFile& file) { return m_tree.find(file.folder, ".skeleton.yaml") != nullptr; };
     std::vector<std::vector<PagePicture>> folders;
     std::string last;
@@ -185,7 +185,7 @@ Value Packer::makePages(const PackSettings& pack) {
     return ValueMap{{"pages", std::move(pages)}, {"sources", std::move(sources)}};
 }
 
-// Pictures of packs without pages are files of their own.
+// Adds the pictures of packs without pages, where each is a separate file.
 void Packer::gatherLoosePictures() {
     for (const SourceFile& file : m_tree.files()) {
         if (!isPicture(file))
@@ -240,7 +240,8 @@ void Packer::gather(const std::string& pack, const Resource& resource) {
     m_data[pack][resource.locale].set(resource.id, resource.content);
 }
 
-// What a file makes several of begins with its own id; only the pictures of a figure's skins begin with the figure's.
+// Returns the source of a resource. If a file makes several resources, their ids begin with the file's own id. Only the
+// pictures of a figure's skins begin with the figure's id.
 Value Packer::sourceOf(const SourceFile& file, const std::string& id) const {
     std::string name = id == file.id ? "" : id;
     for (const std::string& beginning : {file.id + "_", file.folder + "_"})
@@ -266,7 +267,8 @@ void Packer::addOtherNames() {
     }
 }
 
-// What a resource is under another name: "res" leads the game to its data. An animation stands for its skeleton too.
+// Returns the description for another name of a resource, in which "res" refers to the data. An animation also refers
+// to its skeleton.
 Value Packer::describeOnceMore(const std::string& id) const {
     Value description = m_index.description(id);
     const auto holdsIt = [&](const Classes& locales) {
@@ -284,7 +286,8 @@ Value Packer::describeOnceMore(const std::string& id) const {
     return alias;
 }
 
-// What the program carries must do without the other packs: it is shown when they can't be loaded.
+// Checks that all named resources exist. Resources in the compiled-in pack may only use others from that pack, because
+// they are shown when no other pack can be loaded.
 void Packer::checkMentions() const {
     std::set<std::string> carried;
     for (const PackSettings& pack : m_plan.packs())
@@ -308,7 +311,7 @@ void Packer::packData(const PackSettings& pack) {
             if (!content.isNone())
                 m_index.addResource(id, locale, number);
     };
-    if (pack.format == "swf") { // one library for each language, so that nobody loads another one's texts
+    if (pack.format == "swf") { // makes a library for each language, so that players don't load the texts of others
         for (const auto& [locale, resources] : locales) {
             const std::string name = concat(pack.name, "_", locale);
             const ValueMap file = writePack(name + ".lib", writeAmf3(ValueMap{{"Embeds_" + locale, resources}}));
@@ -341,7 +344,7 @@ void Packer::packData(const PackSettings& pack) {
         addResources(locale, resources, number);
 }
 
-// The program needs them before it has read the index.
+// Adds the descriptions, because the program needs those of the compiled-in pack before it has read the index.
 ValueMap Packer::withDescriptions(ValueMap resources) const {
     for (const auto& [id, content] : ValueMap(resources))
         if (!content.isText()) {

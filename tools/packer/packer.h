@@ -15,18 +15,19 @@
 
 namespace quintfell {
 
-// Turns the content into the files that the game reads. Revisions come from what is in a file, and a file that stays
-// the same isn't written again. Drawing and encoding the pages is what takes time, so it is done only for packs whose
-// sources changed since the last run.
+// Converts the content to the files that the game reads. The revision of a file depends on its content, and unchanged
+// files aren't written again. Drawing and encoding pages takes most of the time, so that is only done for packs whose
+// sources have changed since the last run.
 class Packer {
 public:
-    // The game's files go to "client"; "work" keeps what the next run can use, and the source of the compiled-in pack.
+    // `client` is the folder for the game's files. `work` is for data that the next run can reuse, and for the source
+    // of the compiled-in pack.
     Packer(const std::filesystem::path& content, std::filesystem::path client, std::filesystem::path work);
 
     void run();
 
 private:
-    using Classes = std::map<std::string, ValueMap>; // resources of a library by "Embeds_" and the locale
+    using Classes = std::map<std::string, ValueMap>; // the resources of a library; the keys are "Embeds_" and a locale
 
     void checkDrawings() const;
     const PackSettings& packOf(const SourceFile& picture) const;
@@ -61,7 +62,7 @@ private:
     Descriptions m_descriptions;
     PackIndex m_index;
     AtlasBudget m_budget;
-    std::map<std::string, Classes> m_data; // of packs without pages
+    std::map<std::string, Classes> m_data; // the content of packs without pages
     std::set<std::filesystem::path> m_written;
 };
 

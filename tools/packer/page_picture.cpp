@@ -34,7 +34,7 @@ void PagePicture::Frame::trim() {
                 top = std::min(top, y);
                 bottom = std::max(bottom, y + 1);
             }
-    if (right == 0) // nothing to see: one pixel keeps the frame
+    if (right == 0) // the picture is empty; one pixel is kept so that there is a frame
         left = top = 0, right = bottom = 1;
     pixels = part(pixels, left, top, right - left, bottom - top);
     offset = offset + Point{static_cast<double>(left), static_cast<double>(top)};
@@ -50,8 +50,8 @@ Value PagePicture::Frame::describe(int x, int y) const {
     return record;
 }
 
-// Cuts a panel or a bar into its pieces. A border that isn't given leaves that direction whole: a bar with a left and a
-// right end has the pieces l, c and r, a column t, m and b, a panel all nine from tl to br.
+// Cuts a panel or a bar into its pieces. If no border is given for a direction, it isn't cut that way. A bar with a
+// left and a right end has the pieces l, c and r, a column has t, m and b, and a panel has all nine from tl to br.
 static std::vector<PagePicture> slice(const SourceFile& file, const Bitmap& bitmap, double scale, const Value& borders,
                                       const ValueMap& description) {
     struct Band {
@@ -87,8 +87,8 @@ static std::vector<PagePicture> slice(const SourceFile& file, const Bitmap& bitm
     return pictures;
 }
 
-// The drawing holds one letter, "@", in a group called "letter". It is drawn once for each letter of the font, as wide
-// as that letter is.
+// Draws the letters of a picture font. The drawing contains the letter "@" in a group called "letter". It is drawn once
+// for each letter of the font, with that letter's width.
 static std::vector<PagePicture> drawLetters(const SourceFile& file, const std::string& letters,
                                             const ValueMap& description, const DrawingStyles& styles, double scale) {
     if (file.data.find('@') == std::string::npos)
@@ -128,7 +128,7 @@ static std::vector<PagePicture::Frame> framesOf(const Drawing& drawing, double s
     return frames;
 }
 
-// The drawing once more, so many units wide. It is drawn anew, so that it is as sharp as the first.
+// Draws the drawing again with this width in units. That is sharper than resizing the picture.
 static PagePicture resized(const SourceFile& file, const Drawing& drawing, const Value& width, double scale) {
     if (width.number() < 1 || width.number() != std::floor(width.number()))
         throw ContentFault(file.path, 0, "its sizes are widths in whole units");

@@ -9,19 +9,19 @@
 
 namespace quintfell {
 
-// A picture resource on its way to a page: its frames and what the index says about it.
+// A picture resource for a page, with its frames and its description for the index.
 struct PagePicture {
     struct Frame {
         Bitmap pixels;
-        Rectangle bound; // the whole picture, in units
-        Point offset;    // of the pixels, in units
+        Rectangle bound; // the area of the whole picture, in units
+        Point offset;    // the place of the pixels, in units
         double scale = 1;
 
-        // Cuts the fully transparent border off. A picture of another scale keeps it, since the game stretches that
-        // over its whole bound.
+        // Removes the fully transparent border. A picture with another scale keeps it, because the game stretches such
+        // a picture over its whole bound.
         void trim();
 
-        // What the game must know to cut the frame out of a larger picture, from this pixel on.
+        // Returns the description with which the game cuts the frame out of a page, where it begins at this pixel.
         Value describe(int x, int y) const;
     };
 
@@ -30,7 +30,7 @@ struct PagePicture {
     Value description;
 };
 
-// The style sheets of all drawings. "outlines" comes on top where only the outline of a limb is wanted.
+// The style sheets for all drawings. `outlines` is added when only the outline of a limb is drawn.
 struct DrawingStyles {
     std::string normal;
     std::string outlines;
@@ -40,11 +40,17 @@ inline bool isPicture(const SourceFile& file) {
     return file.ending == ".svg" || file.ending == ".png";
 }
 
-// The pictures that one source gives: usually one; with "slices" in its description the pieces of a panel, with
-// "letters" one for each letter of a picture font. The last two also give a picture without frames, whose description
-// names the pieces. A drawing with a "silhouette" gives a second picture, its outline, whose name ends in "_line": laid
-// under all limbs of a figure, outlines let them grow together. With "sizes" a drawing also comes in each of these
-// widths, which ends its name. A drawing gets so many pixels for each unit.
+// Returns the pictures of a source file. This is usually one picture. The description can ask for more:
+//
+// "slices" gives the pieces of a panel, and "letters" one picture for each letter of a picture font. Both also give a
+// picture without frames, whose description names the pieces.
+//
+// "silhouette" adds the outline of the drawing as a second picture, whose name ends in "_line". The outlines of all
+// limbs of a figure are drawn below the limbs, which connects them visually.
+//
+// "sizes" adds the drawing in each of these widths. The width is the end of the picture's name.
+//
+// The scale is the number of pixels for one unit of a drawing.
 std::vector<PagePicture> readPictures(const SourceFile& file, const Value& description, const DrawingStyles& styles,
                                       double scale);
 

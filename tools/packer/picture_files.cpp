@@ -16,7 +16,8 @@ namespace quintfell {
 
 using Surface = std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)>;
 
-static constexpr std::array<int, 4> SHIFTS{16, 8, 0, 24}; // of red, green, blue and alpha in a Cairo pixel
+static constexpr std::array<int, 4> SHIFTS{16, 8, 0,
+                                           24}; // the positions of red, green, blue and alpha in a Cairo pixel
 
 static std::uint32_t* row(cairo_surface_t* surface, int y) {
     return reinterpret_cast<std::uint32_t*>(cairo_image_surface_get_data(surface) +
@@ -69,7 +70,7 @@ Value::Bytes writePng(const Bitmap& bitmap) {
 }
 
 Value::Bytes writeWebp(const Bitmap& bitmap) {
-    // This format keeps its colours apart from alpha.
+    // In this format colours aren't multiplied by alpha.
     std::vector<std::uint8_t> pixels = bitmap.pixels;
     for (std::size_t i = 0; i < pixels.size(); i += 4)
         for (std::size_t colour = i; colour < i + 3; ++colour)

@@ -11,7 +11,8 @@ Bitmap readPng(const SourceFile& file);
 Value::Bytes writePng(const Bitmap& bitmap);
 Value::Bytes writeWebp(const Bitmap& bitmap);
 
-// One picture as astcenc writes it. Its colours are multiplied by alpha, since it goes to the GPU as it is.
+// Returns a picture in the format of astcenc. Its colours are multiplied by alpha, because the GPU uses it without
+// further changes.
 Value::Bytes writeAstc(const Bitmap& bitmap);
 
 } // namespace quintfell

@@ -12,8 +12,8 @@ namespace quintfell {
 
 static constexpr int DEEPEST_PIECE = 32;
 
-// What any control or window understands. Beside these, a use may only give parameters and keys that the piece has
-// itself: anything else is nearly always a typing error.
+// Keys that every control and window accepts. A use of a piece may have these, the piece's parameters and the keys that
+// the piece itself has. Any other key is nearly always a spelling mistake.
 static constexpr std::array<std::string_view, 13> COMMON_KEYS{
     "format",   "links", "visible", "enabled", "visibilityPriority", "availabilityPriority",
     "name",     "sound", "actions", "window",  "actionsOnOpen",      "actionsOnClose",
@@ -23,7 +23,7 @@ static bool isCommonKey(std::string_view key) {
     return std::ranges::count(COMMON_KEYS, key) != 0;
 }
 
-// "3 * 80 - 8". Nothing for a text that is no such sum.
+// Computes a text such as "3 * 80 - 8". Returns nothing for any other text.
 static std::optional<double> calculated(const std::string& text) {
     std::istringstream in(text);
     double sum = 0;
@@ -44,7 +44,8 @@ static std::optional<double> calculated(const std::string& text) {
     return sum + term;
 }
 
-// "$name" alone stands for the parameter, whatever it holds; within a text, for its text. A name ends with its letters.
+// Replaces the parameters in a description. A text that is only "$name" is replaced by the parameter's value of any
+// kind. Within a longer text it is replaced by the value's text. A name consists only of letters.
 static Description withParameters(const Description& source, const Description& parameters) {
     const std::string& text = source.scalar.text();
     Description result = source;
@@ -119,7 +120,8 @@ Description Pieces::expand(const Description& source, const Description* paramet
     return result.find("piece") ? use(std::move(result), depth + 1) : result;
 }
 
-// A word where the piece usually has a number, or a yes or no, would do nothing at all in the game.
+// Throws a ContentFault if a word is given where the piece's default is a number or a boolean. The game would silently
+// ignore the word.
 static void checkKind(const Description& given, const Description& usual) {
     const bool isWord = given.scalar.isText() && !given.scalar.text().starts_with('^');
     if (isWord && (usual.scalar.isNumber() || usual.scalar.isBool()))
@@ -127,7 +129,7 @@ static void checkKind(const Description& given, const Description& usual) {
                           given.scalar.text(), "'"));
 }
 
-// Moves what the piece knows as a parameter out of what is given.
+// Removes the piece's parameters from the given keys and returns them.
 static Description takeParameters(const Description& piece, Description& given) {
     Description parameters;
     if (const Description* needs = piece.find("needs"))
@@ -153,7 +155,7 @@ Description Pieces::use(Description given, int depth) const {
     if (depth > DEEPEST_PIECE)
         name.fail(concat("the piece '", piece.key, "' holds itself"));
 
-    // So "title: {links: [...]}" reaches the text inside a window just as "title: texts_ui_ok" does.
+    // With this, "title: {links: [...]}" changes the title text inside a window, just like "title: texts_ui_ok" does.
     if (const Description* own = given.find(piece.key); own && own->isMap() && !isCommonKey(piece.key))
         given.layOver(given.take(piece.key));
 

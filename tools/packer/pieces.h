@@ -7,18 +7,18 @@
 
 namespace quintfell {
 
-// What is written once and named by many descriptions: a button, the frame of a window. The files that end in
-// ".pieces.yaml" define them, and the packer writes them out, so the game knows nothing of pieces. The content's README
-// tells how they are written.
+// Pieces are parts of descriptions that are written once and used by many, such as a button or the frame of a window.
+// They are defined in files that end in ".pieces.yaml". The packer replaces each use by the piece's content, so the
+// game doesn't know them. The content's README explains how to write them.
 class Pieces {
 public:
     explicit Pieces(const ContentTree& tree);
 
-    // The description with every piece written out.
+    // Returns the description with all pieces expanded.
     Description expand(const Description& description) const { return expand(description, nullptr, 0); }
 
 private:
-    // "parameters" are those of the piece in whose body the source stands, if it does.
+    // If the source is inside a piece, `parameters` are those of that piece. Otherwise null.
     Description expand(const Description& source, const Description* parameters, int depth) const;
     Description use(Description given, int depth) const;
 

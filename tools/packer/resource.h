@@ -11,15 +11,15 @@ namespace quintfell {
 
 class Descriptions;
 
-// A resource that is no picture of a page, ready to be packed.
+// A resource that is ready to be packed. Pictures on pages aren't among these.
 struct Resource {
     static constexpr const char* EVERYWHERE = "common";
 
-    // What a pack holds of it: nothing when the description is all, a text, or an asset {kind, data}.
+    // The data in the pack: nothing if the resource consists only of its description, a text, or an asset {kind, data}.
     static Resource described(std::string id, Value description) { return {std::move(id), std::move(description), {}}; }
     static Resource asset(std::string id, std::string_view kind, Value::Bytes data);
 
-    // A record of one of our own binary kinds, which packs hold compressed.
+    // Makes a resource with a binary record of our own formats, which is compressed in the pack.
     static Resource record(std::string id, const Value::Bytes& record);
 
     std::string id;
@@ -28,16 +28,17 @@ struct Resource {
     std::string locale = EVERYWHERE;
 };
 
-// What a reader may ask about the rest of the content.
+// Gives the readers access to the rest of the content.
 struct ResourceContext {
     const ContentTree& tree;
     Descriptions& descriptions;
 
-    // What is said about a picture; none when there is no such picture.
+    // Returns the description of a picture, or a null value if there is no such picture.
     std::function<Value(const std::string& id)> describePicture;
 };
 
-// The resources in one source, by the kind that its ending names. An unknown ending is a fault.
+// Reads the resources of a source file. The file's ending decides the reader. Throws a ContentFault for an unknown
+// ending.
 std::vector<Resource> readResources(const SourceFile& file, const ResourceContext& context);
 
 } // namespace quintfell

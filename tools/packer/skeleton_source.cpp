@@ -16,7 +16,7 @@ namespace quintfell {
 namespace {
 
 constexpr int SKELETON_SIGNATURE = 685;
-constexpr std::string_view NOTHING = "none"; // in place of a picture
+constexpr std::string_view NOTHING = "none"; // the word for no picture
 
 Value curve(const Easing& easing) {
     if (easing.isStep)
@@ -29,7 +29,7 @@ Value firstFrame(const Value& picture) {
     return frames.empty() ? Value() : frames.front();
 }
 
-// Lists of keys by their kind, for each bone or each slot.
+// The lists of keys of each bone or slot, by the kind of change.
 using Tracks = std::map<std::string, ValueMap>;
 
 struct Motion {
@@ -37,7 +37,7 @@ struct Motion {
     Tracks slots;
 };
 
-// The keys again and again, as far as they fit into so many seconds. A single key holds anyway.
+// Repeats the keys until the duration, in seconds, is filled. A single key doesn't need that.
 Value::List repeated(const Value::List& keys, double duration) {
     constexpr double HALF_A_FRAME = 0.5 / FPS;
     const double period = keys.back()["time"].number();
@@ -48,7 +48,7 @@ Value::List repeated(const Value::List& keys, double duration) {
             if (time > duration + HALF_A_FRAME)
                 break;
             if (!all.empty() && time < all.back()["time"].number() + HALF_A_FRAME)
-                all.pop_back(); // the end of a round is the beginning of the next
+                all.pop_back(); // the last key of a round is also the first key of the next one
             ValueMap later = key.map();
             later.set("time", std::min(time, duration));
             all.emplace_back(std::move(later));
@@ -67,7 +67,7 @@ Value toValue(const Tracks& tracks) {
     return ValueMap(std::vector<ValueMap::Entry>(tracks.begin(), tracks.end()));
 }
 
-// The figure in one of its skins.
+// Writes the figure with one of its skins.
 class SkeletonSource {
 public:
     SkeletonSource(const SourceFile& file, const SourceNode& source, const Skins& skins, const Skins::Skin& skin,
@@ -84,7 +84,7 @@ public:
         readMotions(source);
     }
 
-    // The figure gets another name, and other animations, which may use its own as poses.
+    // Writes the figure under another name with other animations, which may use its own animations as poses.
     void playPart(const std::string& id, const SourceNode& part) {
         m_id = id;
         m_poses.merge(m_motions);
@@ -105,7 +105,7 @@ public:
         record.i32(m_pictures.size());
         for (const std::string& picture : m_pictures)
             record.shortText(picture);
-        record.u8(0); // no meshes
+        record.u8(0); // means that there are no meshes
         m_players.push_back(Resource::record(m_id, record.data));
         return std::move(m_players);
     }
@@ -168,7 +168,8 @@ private:
         return pictures.empty() ? std::vector{slot} : pictures;
     }
 
-    // A picture lies around its joint as it was drawn; here y points up.
+    // Returns the attachment for a picture. The picture's place around its joint is the one in the drawing. In the
+    // skeleton the y axis points up.
     Value attachment(const std::string& picture, const SourceNode& node) {
         const auto frameOf = [&](const std::string& name) {
             return firstFrame(m_context.describePicture(concat(m_file.id, "_", name)));
@@ -180,7 +181,7 @@ private:
             frame = firstFrame(m_context.describePicture(picture));
             if (frame.isNone())
                 node.fail(concat("there is no drawing '", picture, "' in the figure's folder, nor such a picture"));
-            // The game looks in the folder only.
+            // Needed because the game only looks in the figure's folder.
             m_players.push_back(Resource::described(concat(m_file.id, "_", picture), ValueMap{{"atlas", picture}}));
         }
         if (std::find(m_pictures.begin(), m_pictures.end(), region) == m_pictures.end())
@@ -206,7 +207,7 @@ private:
             addMissing(motion.bones, pose->second.bones, duration);
             addMissing(motion.slots, pose->second.slots, duration);
         }
-        if (node.get("length").exists()) // the game takes the length from the last key
+        if (node.get("length").exists()) // the last key gives the animation its length
             addMissing(motion.bones, stillUntil(duration), duration);
         m_motions[name] = motion;
         m_animations.emplace_back(name, ValueMap{{"bones", toValue(motion.bones)}, {"slots", toValue(motion.slots)}});
@@ -305,7 +306,7 @@ private:
     const ResourceContext& m_context;
     std::string m_id;
     std::map<std::string, Motion> m_poses;
-    std::map<std::string, Motion> m_motions; // of the animations
+    std::map<std::string, Motion> m_motions; // the keys are names of animations
     std::set<std::string> m_boneNames;
     std::set<std::string> m_slotNames;
     std::vector<std::string> m_pictures;

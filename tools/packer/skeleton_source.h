@@ -4,10 +4,9 @@
 
 namespace quintfell {
 
-// A jointed figure: bones, the pictures that hang on them, and its animations in key frames. The pictures stand in the
-// folder of the same name, each drawn around the joint that it turns on, so that nothing here has to say where it goes.
-// Each animation also becomes a resource of its own, for those who play it by name. Each skin makes a skeleton
-// of its own.
+// Reads a figure with joints: its bones, the pictures on them, and its animations with key frames. The pictures are in
+// the folder with the same name. Each is drawn around its joint, so the source doesn't contain their places. Each
+// animation also becomes a separate resource, so that it can be played by name. Each skin makes a separate skeleton.
 std::vector<Resource> readSkeleton(const SourceFile& file, const ResourceContext& context);
 
 } // namespace quintfell

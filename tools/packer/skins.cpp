@@ -30,7 +30,8 @@ bool Skins::isWornIn(const std::string& slot) const {
     return std::ranges::any_of(m_skins, [&](const Skin& skin) { return skin.wears.contains(slot); });
 }
 
-// A class stands between quotes and spaces, or behind "pen-".
+// Returns whether the drawing uses a class with a colour of the skins. The name of a class is between quotes or spaces,
+// or follows "pen-".
 bool Skins::colors(std::string_view drawing) const {
     for (const auto& [part, color] : m_blank)
         for (const char* before : {"\"", " ", "pen-"})
@@ -40,7 +41,7 @@ bool Skins::colors(std::string_view drawing) const {
     return false;
 }
 
-// What nobody wears is a part of everybody.
+// Returns whether the skin shows the picture. A picture that no skin wears belongs to all of them.
 bool Skins::shows(const Skin& skin, std::string_view picture) const {
     const auto wearsIt = [&](const Skin& wearer) {
         return std::ranges::any_of(wearer.wears, [&](const auto& worn) { return worn.second == picture; });

@@ -10,30 +10,30 @@
 
 namespace quintfell {
 
-// The looks of one figure, from the ".skins.yaml" beside its skeleton. A skin gives colours to classes of the figure's
-// drawings and says what is worn in some slots; bones and animations are the same for all.
+// The skins of a figure, from the file ".skins.yaml" beside its skeleton. A skin sets the colours of classes in the
+// figure's drawings and the pictures in some slots. All skins have the same bones and animations.
 class Skins {
 public:
     struct Skin {
         std::string name;
-        std::string figure; // the id of its skeleton; the first skin has that of the figure itself
-        std::map<std::string, std::string> colors; // by class
-        std::map<std::string, std::string> wears;  // pictures by slot
+        std::string figure; // the id of the skin's skeleton; for the first skin, that of the figure itself
+        std::map<std::string, std::string> colors; // the keys are classes
+        std::map<std::string, std::string> wears;  // the keys are slots, the values pictures
     };
 
-    // A figure without such a file has one skin, which changes nothing.
+    // A figure without such a file has one skin without any changes.
     Skins(const ContentTree& tree, const std::string& figure);
 
     const std::vector<Skin>& all() const { return m_skins; }
 
-    // Some skin says what is shown in the slot.
+    // Returns whether any skin sets the picture in this slot.
     bool isWornIn(const std::string& slot) const;
 
-    // Gives the classes of the drawings the colours of a skin. That of nobody has them all, without a colour.
+    // Returns the style sheet with the colours of a skin. A skin without a name has all classes, but without colours.
     std::string styleSheet(const Skin& skin) const;
 
-    // A drawing that has colours of the skins is drawn once for each skin that shows it, with the skin's name before
-    // its own. Its outline, and any other drawing, is there only once.
+    // Draws a drawing. If it uses colours of the skins, it is drawn once for each skin that shows it, and the picture's
+    // name begins with the skin's. Outlines and all other drawings are only drawn once.
     std::vector<PagePicture> draw(const SourceFile& file, const Value& description, const DrawingStyles& styles,
                                   double scale) const;
 
@@ -42,7 +42,7 @@ private:
     bool shows(const Skin& skin, std::string_view picture) const;
 
     std::vector<Skin> m_skins;
-    std::map<std::string, std::string> m_blank; // every class that a skin names, without a colour
+    std::map<std::string, std::string> m_blank; // all classes that any skin names, without colours
 };
 
 } // namespace quintfell

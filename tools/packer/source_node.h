@@ -10,8 +10,7 @@
 
 namespace quintfell {
 
-// A piece of a YAML source that knows where it stands, so that whoever reads it can name the line of a fault. Maps keep
-// the order in which they were written.
+// A node of a YAML source that knows its line, so that a fault can name it. Maps keep the order of the source.
 class SourceNode {
 public:
     static SourceNode parse(const std::string& file, const std::string& text);
@@ -22,7 +21,7 @@ public:
     bool isQuoted() const { return isScalar() && m_node.Tag() != "?"; }
     int line() const { return m_line; }
 
-    // Getters of a missing key give what is said here; a value of the wrong kind is a fault.
+    // The getters return the given default if the node is missing. A value of the wrong kind is a fault.
     SourceNode get(const std::string& key) const;
     std::string text(const std::string& key, std::string otherwise) const;
     double number(const std::string& key, double otherwise) const;
@@ -33,7 +32,7 @@ public:
     std::vector<SourceNode> elements() const;
     std::vector<std::pair<std::string, SourceNode>> entries() const;
 
-    // Any other key is a fault: nearly always a typing error.
+    // Throws a ContentFault for any other key, because that is nearly always a spelling mistake.
     void allowOnly(std::initializer_list<std::string_view> keys) const;
 
     [[noreturn]] void fail(std::string_view reason) const;

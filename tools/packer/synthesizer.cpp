@@ -16,7 +16,7 @@ namespace quintfell {
 namespace {
 
 constexpr int RATE = 44100;
-constexpr double LONGEST = 20; // seconds
+constexpr double LONGEST = 20; // in seconds
 
 using Samples = std::vector<float>;
 
@@ -58,7 +58,8 @@ private:
         m_smoothed += (raw - m_smoothed) * (1 - m_softness);
         const double flutter = m_flutter > 0 ? 0.5 + 0.5 * std::sin(2 * std::numbers::pi * m_flutter * time) : 1;
         const double rise = std::min(1.0, time / m_attack);
-        const double release = std::min(1.0, (m_length - time) / 0.01); // no click at the end
+        const double release = std::min(
+            1.0, (m_length - time) / 0.01); // fades out within a hundredth of a second, so that there is no click
         return m_smoothed * m_volume * flutter * rise * release * std::exp(-m_fade * through);
     }
 
@@ -68,7 +69,7 @@ private:
             return std::sin(2 * std::numbers::pi * turn);
         if (m_wave == "triangle")
             return 4 * std::abs(turn - 0.5) - 1;
-        m_noise = m_noise * 1664525 + 1013904223; // the same hiss in every build
+        m_noise = m_noise * 1664525 + 1013904223; // always the same numbers, so that every build makes the same sound
         return m_noise / 2147483648.0 - 1;
     }
 
@@ -87,7 +88,7 @@ private:
     std::uint32_t m_noise = 1;
 };
 
-// A file in memory for the sound library, which seeks back to complete the head.
+// A file in memory. The sound library needs to seek in it, because it completes the header at the end.
 struct MemoryFile {
     Value::Bytes data;
     sf_count_t position = 0;
@@ -137,7 +138,7 @@ std::vector<Resource> synthesizeSound(const SourceFile& file, const ResourceCont
     if (samples.empty())
         source.fail("a sound needs at least one voice");
     for (float& sample : samples)
-        sample = std::tanh(sample); // loud places are rounded off, not cut
+        sample = std::tanh(sample); // limits loud samples smoothly instead of cutting them off
     Resource sound = Resource::asset(file.id, "sound", encode(samples));
     sound.description = context.tree.description(file);
     return {std::move(sound)};

@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// "dev" is what a device without a language gets; developers may word its texts as they need.
+// "dev" is used on devices without a language. Developers can change these texts for their own purposes.
 static constexpr std::array<const char*, 2> LOCALES{"en", "dev"};
 
 std::vector<Resource> readTexts(const SourceFile& file, const ResourceContext&) {

@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-// A table of texts: each name with one text for all languages, or one for each.
+// Reads a table of texts. Each name has either one text for all languages or one for each language.
 std::vector<Resource> readTexts(const SourceFile& file, const ResourceContext& context);
 
 } // namespace quintfell
