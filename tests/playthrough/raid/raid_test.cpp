@@ -1,8 +1,11 @@
+#include "app/application.h"
+#include "display/root/root.h"
 #include "game/raid/raid_globals.h"
 #include "sandbox/rules/themes/cats.h"
 #include "sandbox/rules/themes/raids/raids.h"
 #include "sandbox/sandbox.h"
 #include "tests/playthrough/frame/playthrough.h"
+#include "tests/playthrough/frame/sight.h"
 #include "tests/support/link_answers.h"
 #include "world/raid/raid_field.h"
 #include "world/view.h"
@@ -16,10 +19,41 @@ class Raiding : public Playthrough {
 protected:
     using enum rules::Luck;
 
+    static constexpr std::int32_t ROOMS = 10;
+
     // At a bot's.
     void enterRaid() {
         arrange([](rules::Turn& turn) { rules::startRaid(turn, 7); });
         see(window("window_hud_raid"));
+    }
+
+    // As another server may send it, with so many things in each room. The house that is drawn has nine rooms, and a
+    // tenth looks like the first.
+    void enterHouse(const std::vector<std::int32_t>& things) {
+        arrange([&](rules::Turn& turn) {
+            rules::startRaid(turn, 7);
+            turn.give({{"fish", 5000}});
+            rules::Raid& raid = *turn.player.raid;
+            const rules::Item box = *raid.place.all(rules::FISH_BOX).front();
+            const rules::Item cat = *raid.place.all(rules::HOST_CAT).front();
+            for (const rules::Type type : {rules::FISH_BOX, rules::HOST_CAT})
+                for (const rules::Item* each : raid.place.all(type))
+                    raid.place.remove(*each);
+            for (std::int32_t room = 0; room < std::ssize(things); ++room)
+                for (std::int32_t count = things[room]; count > 0; --count) {
+                    const rules::Item& like = count % 2 == 0 ? box : cat;
+                    rules::Item& thing = raid.place.add(like.type);
+                    thing.num1 = like.type == rules::FISH_BOX ? room : 1 + count / 2;
+                    thing.nums = like.nums;
+                    thing.nums["species"] = count / 2;
+                    thing.nums["roomIdx"] = room;
+                    thing.hidden = like.hidden;
+                    thing.bit = count % 3 != 0 && room + 1 < std::ssize(things);
+                }
+            raid.place.the(rules::MISSION).num2 = 5;
+            rules::enterRoom(raid, 0);
+            rules::tellRaid(turn);
+        });
     }
 
     void settle(rules::Luck luck) {
@@ -74,6 +108,13 @@ protected:
         tap("Next room");
         for (int picture = 0; picture < 7; ++picture)
             step("passage", 450ms);
+    }
+
+    static Rectangle boxOf(const DisplayNode& node) {
+        const Rectangle box = node.getBounds();
+        const Point from = node.localToGlobal({box.x, box.y});
+        const Point to = node.localToGlobal({box.right(), box.bottom()});
+        return {from.x, from.y, to.x - from.x, to.y - from.y};
     }
 
     void expectCounters(const std::string& hud) {
@@ -139,36 +180,12 @@ TEST_F(Raiding, TheCatsGoThroughAllRooms) {
     expectCounters("window_hud_home");
 }
 
-// As another server may send it. The house that is drawn has nine rooms, and a tenth looks like the first.
 TEST_F(Raiding, AHouseOfTenRoomsWithACrowdInOneIsPlayedToTheEnd) {
-    constexpr std::int32_t ROOMS = 10;
-    constexpr std::int32_t CROWDED = 3;
     constexpr std::int32_t CROWD = 18;
+    std::vector<std::int32_t> things(ROOMS, 2);
+    things[3] = CROWD;
     start();
-    arrange([](rules::Turn& turn) {
-        rules::startRaid(turn, 7);
-        turn.give({{"fish", 5000}});
-        rules::Raid& raid = *turn.player.raid;
-        const rules::Item box = *raid.place.all(rules::FISH_BOX).front();
-        const rules::Item cat = *raid.place.all(rules::HOST_CAT).front();
-        for (const rules::Type type : {rules::FISH_BOX, rules::HOST_CAT})
-            for (const rules::Item* each : raid.place.all(type))
-                raid.place.remove(*each);
-        for (std::int32_t room = 0; room < ROOMS; ++room)
-            for (std::int32_t count = room == CROWDED ? CROWD : 2; count > 0; --count) {
-                const rules::Item& like = count % 2 == 0 ? box : cat;
-                rules::Item& thing = raid.place.add(like.type);
-                thing.num1 = like.type == rules::FISH_BOX ? room : 1 + count / 2;
-                thing.nums = like.nums;
-                thing.nums["species"] = count / 2;
-                thing.nums["roomIdx"] = room;
-                thing.hidden = like.hidden;
-                thing.bit = count % 3 != 0 && room + 1 < ROOMS;
-            }
-        raid.place.the(rules::MISSION).num2 = 5;
-        rules::enterRoom(raid, 0);
-        rules::tellRaid(turn);
-    });
+    enterHouse(things);
     step("five signs");
     arrange([](rules::Turn& turn) {
         turn.player.raid->place.the(rules::MISSION).num2 = 20;
@@ -187,6 +204,42 @@ TEST_F(Raiding, AHouseOfTenRoomsWithACrowdInOneIsPlayedToTheEnd) {
     }
     see("There is nothing left to take!");
     comeHome();
+}
+
+TEST_F(Raiding, NothingInAnyRoomLiesUnderAButtonInAWindowOfAnyShape) {
+    constexpr std::int32_t PLACES = 17;
+    const Target anyButton("any button", [](const Sight& sight) {
+        return sight.nodesThat([](const DisplayNode& node) {
+            const auto* touch = dynamic_cast<const DisplayNodeTouch*>(&node);
+            return touch && touch->hasAdapter();
+        });
+    });
+    start();
+    enterHouse(std::vector(ROOMS, PLACES));
+    for (std::int32_t room = 0; room + 1 < ROOMS; ++room) {
+        pass(4s);
+        arrange([](rules::Turn& turn) {
+            rules::Item& mission = turn.player.raid->place.the(rules::MISSION);
+            mission.nums["keysFound"] = mission.nums["keysRequired"];
+            rules::tellRaid(turn);
+        });
+        see("Next room");
+        for (const Size stage : {Size{960, 640}, {1422, 640}, {960, 720}, {960, 1600}, {960, 2120}}) {
+            application().onResize(stage);
+            pass(1s);
+            const Sight now = sight();
+            for (const rules::Item& target : targets()) {
+                const Rectangle place = boxOf(*widget(target.id).find(now).at(0));
+                ASSERT_FALSE(place.empty());
+                for (const DisplayNode* button : now.shown(anyButton.in("window_hud_raid").find(now)))
+                    EXPECT_TRUE(place.intersection(boxOf(*button)).empty())
+                        << "room " << room << ", " << stage.width << " x " << stage.height << ", at " << place.x << ", "
+                        << place.y;
+            }
+        }
+        application().onResize(root().stageSize());
+        tap("Next room");
+    }
 }
 
 TEST_F(Raiding, AnAttackThatCanWinNoSoulsSaysSo) {
@@ -239,6 +292,16 @@ TEST_F(Raiding, ACatThatIsFarOutmatchedComesHomeInAComa) {
 TEST_F(Raiding, WhyAGuardWhoHasWonIsLeftAloneIsToldOnce) {
     sandbox().game.surprises = {rules::Surprise::HINTS};
     startGrown();
+    enterRaid();
+    attempt(first(rules::HOST_CAT), LOSES);
+    see(containing("wide awake"));
+    back();
+    tap("End the raid");
+    see("The raid is over");
+    step("no guide", 2s);
+    EXPECT_FALSE(sees(containing("wide awake")));
+    comeHome();
+
     enterRaid();
     attempt(first(rules::HOST_CAT), LOSES);
     see(containing("wide awake"));
@@ -354,6 +417,7 @@ TEST_F(Raiding, ARaidEndsWhenNoCatCanGoOn) {
 TEST_F(Raiding, TheThirdFailedTheftWakesTheHouse) {
     start();
     arrange([](rules::Turn& turn) {
+        turn.set("souls", 1000);
         for (rules::Item* cat : rules::healthyCats(turn)) {
             cat->num1 = 2;
             cat->nums["expNum"] = 19;
@@ -367,6 +431,12 @@ TEST_F(Raiding, TheThirdFailedTheftWakesTheHouse) {
         attempt(first(rules::FISH_BOX), LOSES);
     see("One more noise wakes the house!");
     step("last warning", 2s);
+    for (const rules::Item& target : targets()) {
+        choose(target);
+        step("menu");
+        EXPECT_EQ(sees("One more noise wakes the house!"), target.type == rules::FISH_BOX) << "over the menu's title";
+        back();
+    }
     attempt(first(rules::FISH_BOX), LOSES);
     see(Target("-15").in("window_raid_result"));
     see(containing("Too much noise"));
@@ -379,6 +449,9 @@ TEST_F(Raiding, ARaidNeedsEnergy) {
     start();
     arrange([](rules::Turn& turn) { turn.set("energy", 1); });
     tap("Map");
+    tap("Hazel Pennywhistle");
+    see("Fill up");
+    back();
     tap("Hazel Pennywhistle");
     tap("Fill up");
     tap("Hazel Pennywhistle");
