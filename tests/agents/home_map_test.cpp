@@ -82,6 +82,17 @@ TEST_F(HomeMap, TheRestOfTheBossIsAProcessWhileItsItemIsThere) {
     EXPECT_EQ(world->view().mapScreen().bossLevel(), 3);
 }
 
+TEST_F(HomeMap, HastyAttacksOnTheBossCountOnceButOneAfterARefusalIsSent) {
+    describeType(HomeItemClass::boss, "active: true");
+    send({"{id: 5, type: 12}"});
+    for (const auto refusal : {HomeNotificationType::NoArmyForBossAttack, HomeNotificationType::NotEnoughEnergy}) {
+        world->boss().attack();
+        world->boss().attack();
+        EXPECT_EQ(sent.take().size(), 1u);
+        notify(concat("notification_type: ", static_cast<int>(refusal)));
+    }
+}
+
 TEST_F(HomeMap, BotsFillTheListOfOpponentsAndTheRaidedLeaveIt) {
     offer("1001, 1002, 1001");
     offer("1003, 1002");

@@ -2,15 +2,19 @@
 
 #include "agents/home/home_notifications.h"
 #include "agents/home/themes.h"
+#include "game/map/boss_info.h"
 #include "ui/state/ui_options.h"
 #include "ui/window/ui_dispatcher.h"
+#include "world/world.h"
 
 namespace quintfell {
 
 static void addRefusal(LocationTable& table, HomeNotificationType type, UIOptions::Id window,
                        const Archive& context = {}) {
-    table.notification(type, [=](const ItemNotify&, World&) {
+    table.notification(type, [=](const ItemNotify&, World& world) {
         HomeNotifications::debug("[", HOME_NOTIFICATION_TYPE_NAMES.toStr(type), "]");
+        if (type == HomeNotificationType::NoArmyForBossAttack || type == HomeNotificationType::NotEnoughEnergy)
+            world.boss().onAttackRefused();
         UIDispatcher::instance()->openWindow(window, {}, context);
     });
 }

@@ -34,6 +34,11 @@ void BossInfo::attack() {
     m_boss.objectOrNull()->attack();
 }
 
+void BossInfo::onAttackRefused() {
+    if (Boss* boss = m_boss.objectOrNull())
+        boss->acknowledgeUpdate();
+}
+
 void BossInfo::validateCooldown() {
     if (Boss* boss = m_boss.objectOrNull())
         m_processes.update(GameOptions::PROCESS_ID_BOSS_COOLDOWN, boss->timer(), boss->cooldownBoost());

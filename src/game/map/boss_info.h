@@ -24,6 +24,9 @@ public:
     // before that.
     void attack();
 
+    // The next attack may follow at once.
+    void onAttackRefused();
+
     // Locked while a battle is shown, and during the pause after it.
     IntLock& battleLock() { return m_battleLock; }
 

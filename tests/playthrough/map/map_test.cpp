@@ -4,6 +4,7 @@
 #include "platform/window/window.h"
 #include "protocol/MsgClient.pb.h"
 #include "protocol/MsgMatchingShared.pb.h"
+#include "resources/res_pack_manager.h"
 #include "sandbox/rules/themes/cats.h"
 #include "servermodel/users/user_description.h"
 #include "tests/playthrough/frame/playthrough.h"
@@ -37,7 +38,10 @@ protected:
 TEST_F(OnTheMap, OpponentsLiveAlongTheRoadAndTheBossWaitsAtItsEnd) {
     start();
     step("home");
+    ResPackManager::disposePack(*ResPackManager::findPack("map1")); // an earlier story may have shown it
+    holdFiles();
     openTheMap();
+    deliverFiles();
     see("Hazel Pennywhistle");
     see(picture("map_cottage").nth(5));
     see("Challenge");
