@@ -46,6 +46,7 @@ GameplayOverlay::GameplayOverlay(Environment& environment, Root& root, UserId us
                                  GameplayCommands::SendConsoleLog sendConsoleLog)
     : WindowedOverlay(root),
       m_environment(environment),
+      m_waitingScreen(std::in_place, root, root.stageSize()),
       m_users(userId, environment.botAvatars(),
               [&environment](Value::Bytes me) { environment.localData().setPlayerDescription(std::move(me)); }),
       m_world(root, root.stageSize(), m_users, *this),
@@ -71,6 +72,7 @@ void GameplayOverlay::begin() {
     m_subscriptions.push_back(answerConsole(raidCommands(m_world, *this, m_serverModel)));
     m_subscriptions.push_back(answerConsole(tutorialCommands(m_world, m_mocker)));
 
+    m_waitingScreen->startWheel();
     m_world.init();
     m_world.view().onActivate(true);
 }
@@ -83,12 +85,15 @@ void GameplayOverlay::done() {
 }
 
 void GameplayOverlay::tick() {
+    if (m_waitingScreen)
+        m_waitingScreen->tick();
     m_serverModel.tick();
     m_world.tick();
     WindowedOverlay::tick();
 }
 
 void GameplayOverlay::onGameReady() {
+    m_waitingScreen.reset();
     IntroManager& intro = m_world.intro();
     const bool isIntroActive = intro.isRequired();
     if (isIntroActive) {
@@ -105,6 +110,8 @@ void GameplayOverlay::onFullScreen(bool on) {
 }
 
 void GameplayOverlay::onResize(Size stage) {
+    if (m_waitingScreen)
+        m_waitingScreen->onResize(stage);
     m_world.view().onResize(stage);
     WindowedOverlay::onResize(stage);
 }

@@ -2,12 +2,14 @@
 
 #include "agents/intro/mocked_location.h"
 #include "agents/raid/raid_session.h"
+#include "app/loading/waiting_screen.h"
 #include "app/screens/windowed_overlay.h"
 #include "app/tools/gameplay_commands.h"
 #include "servermodel/server_model.h"
 #include "servermodel/users/user_dispatcher.h"
 #include "world/world.h"
 
+#include <optional>
 #include <vector>
 
 namespace quintfell {
@@ -52,6 +54,7 @@ private:
     Environment& m_environment;
     bool m_cheatsAllowed = false;
     bool m_worldStarted = false;
+    std::optional<WaitingScreen> m_waitingScreen; // until the first items are there; below whatever the world may open
     UserDispatcher m_users;
     World m_world;
     ServerModel m_serverModel;

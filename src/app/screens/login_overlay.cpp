@@ -10,9 +10,6 @@
 #include "network/connection.h"
 #include "network/network_events.h"
 #include "protocol/MsgClient.pb.h"
-#include "servermodel/config/game_options.h"
-
-#include <cmath>
 
 namespace quintfell {
 
@@ -54,14 +51,12 @@ void sendTypedLogin(const ConsoleCommand& command) {
 
 LoginOverlay::LoginOverlay(Environment& environment, Root& root, bool autologinAllowed, InetAddr defaultAddr)
     : m_environment(environment),
-      m_root(root),
       m_autologinAllowed(autologinAllowed),
       m_defaultAddr(std::move(defaultAddr)),
-      m_backdrop(root, root.stageSize()) {}
+      m_waitingScreen(root, root.stageSize()) {}
 
 void LoginOverlay::run() {
     Logger::info("[LoginOverlay][run]");
-    m_backdrop.dim();
     EventsQueue& events = EventsQueue::instance();
     m_subscriptions.push_back(answerConsole(commands()));
     m_subscriptions.push_back(events.subscribe<EvConnectionStatus>([this](auto& event) { onConnectionStatus(event); }));
@@ -77,24 +72,12 @@ void LoginOverlay::run() {
         return m_environment.startAutoLogon();
     if (!params)
         return;
-    m_waitAnimation.emplace(GameOptions::LOGON_ANIMATION).attachTo(m_root);
-    onResize(m_root.stageSize());
+    m_waitingScreen.startWheel();
     postEvent<EvConnectionRequested>(params->addr, 0);
 }
 
 void LoginOverlay::done() {
     Logger::info("[LoginOverlay][done]");
-}
-
-void LoginOverlay::tick() {
-    if (m_waitAnimation)
-        m_waitAnimation->tick();
-}
-
-void LoginOverlay::onResize(Size stage) {
-    m_backdrop.onResize(stage);
-    if (m_waitAnimation)
-        m_waitAnimation->node().move(std::trunc(stage.width / 2), std::trunc(stage.height / 2));
 }
 
 void LoginOverlay::onConnectionStatus(const EvConnectionStatus& event) {

@@ -1,13 +1,11 @@
 #pragma once
 
-#include "app/loading/backdrop.h"
+#include "app/loading/waiting_screen.h"
 #include "app/screens/overlay.h"
 #include "core/console/console_events.h"
-#include "display/animation/composite_animation.h"
 #include "network/inet_addr.h"
 #include "protocol/messages.h"
 
-#include <optional>
 #include <vector>
 
 namespace quintfell {
@@ -25,8 +23,8 @@ public:
 
     void run() override;
     void done() override;
-    void tick() override;
-    void onResize(Size stage) override;
+    void tick() override { m_waitingScreen.tick(); }
+    void onResize(Size stage) override { m_waitingScreen.onResize(stage); }
 
 private:
     void onConnectionStatus(const EvConnectionStatus& event);
@@ -37,13 +35,11 @@ private:
     void startQuickly(const ConsoleCommand& command);
 
     Environment& m_environment;
-    Root& m_root;
     bool m_autologinAllowed;
     InetAddr m_defaultAddr;
     InetAddr m_effectiveConnectionAddr;
     MessagePtr m_autoMessage; // what is sent whenever a connection is established
-    Backdrop m_backdrop;
-    std::optional<CompositeAnimation> m_waitAnimation;
+    WaitingScreen m_waitingScreen;
     std::vector<Subscription> m_subscriptions;
 };
 

@@ -2,6 +2,7 @@
 #include "display/root/root.h"
 #include "environment/logon/remapper.h"
 #include "platform/window/window.h"
+#include "protocol/MsgItems.pb.h"
 #include "sandbox/sandbox.h"
 #include "tests/playthrough/frame/playthrough.h"
 #include "tests/support/temporary_folder.h"
@@ -29,6 +30,26 @@ TEST_F(Loading, ItWaitsForTheDeviceAndShowsTheWayToTheStores) {
     application().phone().deviceId.trouble.isSilent = false;
     waitForGame();
     EXPECT_FALSE(sees("Loading..."));
+}
+
+TEST_F(Loading, TheHouseIsShownUntilTheFirstItemsAreThere) {
+    MsgItems::Initial items;
+    GameSession* player = nullptr;
+    sandbox().goBetween = [&](const google::protobuf::Message& message, GameSession& session) {
+        if (const auto* initial = dynamic_cast<const MsgItems::Initial*>(&message)) {
+            items = *initial;
+            player = &session;
+        } else {
+            session.send(message);
+        }
+    };
+    launch();
+    waitUntil("the first items", [&] { return player != nullptr; });
+    step("waiting", 15s);
+    EXPECT_TRUE(sees(picture("ui_sync_paw")));
+    player->send(items);
+    waitForGame();
+    EXPECT_FALSE(sees(picture("ui_sync_paw")));
 }
 
 TEST_F(Loading, AnErrorTakesTheLoadingScreenDownAndAnotherTryBringsItBack) {
