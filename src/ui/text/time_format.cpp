@@ -39,13 +39,6 @@ std::string writeMMSS(Duration time, const Archive&) {
     return concat(twoDigits(time.totalMinutes()), ':', twoDigits(time.seconds()));
 }
 
-// Minutes and seconds, and the hours before them once there are any.
-std::string writeClock(Duration time, const Archive& keys) {
-    if (time.totalHours() == 0)
-        return writeMMSS(time, keys);
-    return concat(time.totalHours(), ':', twoDigits(time.minutes()), ':', twoDigits(time.seconds()));
-}
-
 std::string writeCompact(Duration time, const Archive& keys) {
     if (time.totalHours() > 0)
         return writeHHMMSS(time, keys);
@@ -81,7 +74,6 @@ constexpr TimeFormatType TIME_FORMATS[] = {
     {"time/hhmmss", "--:--:--", writeHHMMSS},   {"time/mmss", "--:--", writeMMSS},
     {"time/hhmm", "--:--", writeHHMM},          {"time/compact", "--", writeCompact},
     {"time/singleunit", "--", writeSingleUnit}, {"time/part", "00", writePart},
-    {"time/clock", "--:--", writeClock},
 };
 
 class TimeFormat final : public ITimeFormat {

@@ -137,7 +137,7 @@ using Hatching = CatStory;
 TEST_F(Hatching, SoulsAndAWaitGiveANewCat) {
     start();
     askForNewCat();
-    see("00:20");
+    see("00:00:20");
     step("offer");
     tap("Hatch");
     pass(10s);

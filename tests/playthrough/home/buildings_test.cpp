@@ -50,7 +50,7 @@ TEST_F(Buildings, AnUpgradeMakesRoomForSouls) {
     step("offer");
     tap(Target("Upgrade").in("window_upgrade"));
     seeNo(window("window_construction_menu"));
-    see(containing("00:1").in("window_widget_timer"));
+    see(containing("1").in("window_widget_timer"));
     step("upgrading");
 
     pass(20s);

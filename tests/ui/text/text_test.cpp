@@ -22,10 +22,6 @@ TEST_F(UITextTest, DurationsAreCutOffToTheirUnits) {
         {"mmss", 5'400'000, "90:00"},
         {"mmss", -61'000, "-01:01"},
         {"hhmm", 3'659'999, "01:00"},
-        {"clock", 20'999, "00:20"},
-        {"clock", 3'599'999, "59:59"},
-        {"clock", 3'600'000, "1:00:00"},
-        {"clock", -100 * 3'600'000.0 - 61'000, "-100:01:01"},
         {"compact", 9'000, "9"},
         {"compact", 309'000, "5:09"},
         {"compact", 3'600'000, "01:00:00"},
@@ -41,7 +37,7 @@ TEST_F(UITextTest, DurationsAreCutOffToTheirUnits) {
     for (const auto& [type, milliseconds, text] : cases) {
         const auto format = Archive(readYaml(concat("{type: time/", type, "}"))).createObject<ITimeFormat>();
         EXPECT_EQ(format->format(milliseconds), text) << type;
-        EXPECT_EQ(format->empty() == "--:--", type == "hhmm" || type == "mmss" || type == "clock") << type;
+        EXPECT_EQ(format->empty() == "--:--", type == "hhmm" || type == "mmss") << type;
     }
 }
 
