@@ -1,3 +1,5 @@
+#include "environment/environment.h"
+#include "environment/settings/local_data.h"
 #include "environment/shop/payment_events.h"
 #include "game/modules/purchase_offers_manager.h"
 #include "tests/agents/home_stage.h"
@@ -54,10 +56,24 @@ TEST_F(ShopAgents, AnOfferPausesFromAPurchaseToTheAnswerAndTellsWhenItsItemLeave
     describeType(HomeItemClass::purchaseOffers, "active: true");
     PurchaseOffersManager& offers = world->purchaseOffers();
     send({"{id: 1, type: 30, bit: true}"});
+    finishPayment("coins", false);
+    EXPECT_TRUE(offers.isActive());
     finishPayment("coins");
     EXPECT_FALSE(offers.isActive());
     send({"{id: 1, type: 30, bit: true}"});
     EXPECT_TRUE(offers.isActive());
+
+    world->environment().localData().setUpsellBonusType(50, 2);
+    finishPayment("upsell");
+    send({"{id: 1, type: 30, num1: 500, num2: 50}"});
+    sent.take();
+    describeType(HomeItemClass::purchaseOffers, "active: true, claim: true");
+    const Lines claim{"who: 7 item: 1 choice: 2 arg1: 2 debug_value: 30"};
+    send({"{id: 1, type: 30, num1: 500, num2: 50}"});
+    EXPECT_EQ(sent.take(), claim) << "the first answer came before the bonus";
+    send({"{id: 1, type: 30, num1: 500, num2: 50, bit: true}"});
+    offers.start();
+    EXPECT_EQ(sent.take(), claim) << "as after a game that ended in between";
 
     bool isPaying = true;
     const Subscription observer = offers.changed().addObserver([&] { isPaying = offers.isPayingUser(); });

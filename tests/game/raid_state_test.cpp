@@ -142,6 +142,7 @@ TEST_F(RaidStateTest, ChosenToolsRaiseTheirChancesWithinTheLimits) {
     inventory.addToolToActivate(*both);
     inventory.removeActionTool(*claws);
     EXPECT_DOUBLE_EQ(kill(), 60);
+    EXPECT_FALSE(inventory.isChosenToActivate(*claws)) << "nor when the next raid brings it back";
 
     configure("{kill_chance_min: 50, kill_chance_max: 40}");
     EXPECT_DOUBLE_EQ(kill(), 50);

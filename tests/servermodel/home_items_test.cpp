@@ -10,6 +10,7 @@
 #include "servermodel/home/tools.h"
 #include "servermodel/home/tournament_items.h"
 #include "servermodel/home/tutorial_items.h"
+#include "servermodel/modules/purchase_offers.h"
 #include "tests/support/fake_clock.h"
 #include "tests/support/log.h"
 #include "tests/support/test_items.h"
@@ -88,6 +89,7 @@ TEST_F(HomeItemsTest, EachActionHasItsShapeAndItsGuard) {
     expectAction<JournalEntryItem>(" choice: 1", GUARDED, &JournalEntryItem::revenge);
     expectAction<TournamentController>(" choice: 11", FREE, &TournamentController::markAsSeen);
     expectAction<TournamentCup>(" choice: 2", FREE, &TournamentCup::claim);
+    expectAction<PurchaseOffers>(" choice: 1 arg1: 1 arg2: 0", FREE, [](auto& it) { it.tryActivate(true, false); });
 }
 
 TEST_F(HomeItemsTest, AllActionsOfAnItemShareAGuardThatTimeOpens) {

@@ -96,6 +96,11 @@ TEST_F(OnlineBindings, FriendsAreShownWithWhatTheyMayBeSent) {
                                                        {"parameter: name", "'Nina Hay'"},
                                                        {"parameter: shortName", "'Nina'"},
                                                        {"parameter: isSelected", "'no' hide"}});
+
+    users.applyFriendList(*testMessage<MsgFriendsShared::ProtoFriendList>("friendId: [8, 9]"));
+    expectAnswers("link/friend", {{"visualIndex: 2", "hide"}});
+    users.applyUserInfo(*testMessage<MsgClient::UserInfo>("{userId: 8, name: Otto}"));
+    expectAnswers("link/friend", {{"visualIndex: 2", "show"}});
 }
 
 TEST_F(OnlineBindings, ProductsAreShownWithWhatAnOfferAddsToThem) {

@@ -56,6 +56,7 @@ TEST_F(ButtonTest, ActsOnceForAPressThatEndsOnIt) {
         int inTheEnd;
     } cases[] = {
         {"", {{BEGAN, ON}, {ENDED, ON}}, 0, 1},
+        {"", {{BEGAN, ON}, {ENDED, ON}, {BEGAN, ON}, {ENDED, ON}}, 0, 1},
         {"", {{BEGAN, ON}, {MOVED, OFF}, {ENDED, OFF}}, 0, 0},
         {"", {{BEGAN, ON}, {MOVED, OFF}, {MOVED, ON}, {ENDED, ON}}, 0, 1},
         {"enabled: false", {{BEGAN, ON}, {ENDED, ON}}, 0, 0},

@@ -73,6 +73,9 @@ TEST_F(ScrollListTest, APositionBecomesAWholeRowAndThePartOfOne) {
         EXPECT_EQ(target->phase(), c.readBack) << c.keys;
         EXPECT_EQ(target->scrollStep(), c.step) << c.keys;
     }
+    list.setIndex(3);
+    list.setLength(3);
+    EXPECT_TRUE(list.isVisible(0)) << "a list that was at its end and shrinks";
 }
 
 TEST_F(ScrollListTest, ADragByAButtonScrollsTheRowsAndIsNoTap) {
