@@ -9,7 +9,6 @@
 #include "game/tournament/tournament_view_model.h"
 #include "servermodel/home/tournament_items.h"
 #include "servermodel/users/user_dispatcher.h"
-#include "ui/scroll/scroll_helper.h"
 #include "world/tournament/tournament_neighbors_view.h"
 #include "world/tournament/tournament_screen.h"
 #include "world/view.h"
@@ -80,7 +79,8 @@ auto entryOfGrade(const auto& grades, const Query& q) {
     return grade ? entry(*grade, q.integer("itemIdx")) : nullptr;
 }
 
-// One item of one grade, with the amount at which its tween stands. Tweens come and go with the items.
+// One item of one grade: what a "place" of the league wins, or else the player, with the amount at which its tween
+// stands. Tweens come and go with the items.
 class UILinkTournamentReward {
 public:
     explicit UILinkTournamentReward(Query& q)
@@ -90,30 +90,27 @@ public:
     }
 
     void answer(Query& q) {
-        const ItemUnit* item = entryOfGrade(standingOf(q).staticReward(), q);
+        if (const std::int32_t place = q.integer("place"); place > 0)
+            return answerFor(entryOfGrade(tournamentOf(q).rewardOf(place - 1), q), nullptr, q);
         const TournamentViewModel::Tween tween = entryOfGrade(standingOf(q).rewardTweens(), q);
         m_tweenTicks.safeReconnect(tween ? &tween->ticked() : nullptr);
+        answerFor(entryOfGrade(standingOf(q).staticReward(), q), tween.get(), q);
+    }
+
+private:
+    void answerFor(const ItemUnit* item, const TournamentTween* tween, Query& q) const {
         if (q.word().empty())
             q.vote(item != nullptr);
         else if (item)
             m_run(ItemUnit(item->packedType(), tween ? toInt32(tween->value()) : item->num(), item->desc()), q);
     }
 
-private:
     UIWord<const ItemUnit*, Query>::Run m_run;
     SignalSubscription m_tweenTicks;
 };
 
 TournamentNeighborsView& rankingOf(const Query& q) {
     return q.view().tournamentScreen().neighbors();
-}
-
-std::optional<TournamentNeighbor> meInRanking(const Query& q) {
-    const TournamentViewModel& standing = standingOf(q);
-    if (!standing.isParticipating())
-        return std::nullopt;
-    return TournamentNeighbor{q.world().users().me(), toInt32(standing.myScoreTween()->value()),
-                              toInt32(standing.myRankTween()->value())};
 }
 
 // Whoever has that rank. Nobody does when the server has told only of those around the player.
@@ -127,51 +124,23 @@ TournamentNeighbor neighborOfRank(std::int32_t rank, const Query& q) {
     return {UserDescription::empty(), 0, rank};
 }
 
-// One of those that the ranking shows by its "index", one of the whole league by its "place", or the player as "mine".
+// One of those that the ranking shows, by its "index", or one of the whole league, by its "place".
 std::optional<TournamentNeighbor> findNeighbor(const Query& q) {
-    if (q.boolean("mine"))
-        return meInRanking(q);
     if (const std::int32_t place = q.integer("place"); place > 0)
         return neighborOfRank(place - 1, q);
     return entry(rankingOf(q).list(), q.integer("index"));
 }
 
-void watchNeighbor(Query& q) {
-    q.watch(rankingOf(q).listChanged());
-    if (q.boolean("mine"))
-        q.watch(standingOf(q).myRankTween()->ticked());
-}
-
-// One kind of the goods that the neighbour's place wins.
-std::optional<ItemUnit> prizeEntry(const TournamentNeighbor& neighbor, const Query& q) {
-    const ItemUnits prize = tournamentOf(q).prizeOf(neighbor.rank);
-    const ItemUnit* unit = entry(prize, q.integer("itemIdx"));
-    return unit ? std::optional(*unit) : std::nullopt;
-}
-
-void pushPrizeNum(const TournamentNeighbor& neighbor, Query& q) {
-    if (const auto unit = prizeEntry(neighbor, q))
-        q.push(unit->num());
-}
-
-void pushPrizeIcon(const TournamentNeighbor& neighbor, Query& q) {
-    if (const auto unit = prizeEntry(neighbor, q))
-        q.push(unit->desc().icon40);
-}
-
 const LinkType<std::optional<TournamentNeighbor>, Query> UILinkTournamentNeighbor{
     .name = "link/tournamentneighbor",
     .logName = "UILinkTournamentNeighbor",
-    .watch = watchNeighbor,
+    .watch = [](Query& q) { q.watch(rankingOf(q).listChanged()); },
     .subject = findNeighbor,
     .words{
         {"isFake", [](auto& neighbor, Query& q) { q.vote(TournamentNeighborsView::isFake(neighbor)); }},
         {"user", [](auto& neighbor, Query& q) { q.push(Value::live(*neighbor.description)); }},
         {"place", [](auto& neighbor, Query& q) { q.push(wrappedSum(neighbor.rank, 1)); }},
         {"score", [](auto& neighbor, Query& q) { q.push(neighbor.score); }},
-        {"hasPrize", [](auto& neighbor, Query& q) { q.vote(prizeEntry(neighbor, q).has_value()); }},
-        {"prizeNum", [](auto& neighbor, Query& q) { pushPrizeNum(neighbor, q); }},
-        {"prizeIcon40", [](auto& neighbor, Query& q) { pushPrizeIcon(neighbor, q); }},
     },
 };
 
@@ -246,8 +215,6 @@ void registerTournamentBindings(TypeFactory& factory) {
                    LinkClass<UILinkTournamentReward, Query>{"link/tournamentreward", "UILinkTournamentReward",
                                                             "parameter", wordsOf(TOURNAMENT_REWARD_WORDS)},
                    TournamentAction);
-    SourceListScrollState::registerType<Query>(
-        factory, "scroll/tournament", [](const Query& q) -> auto& { return rankingOf(q).scrollState(); });
 }
 
 } // namespace quintfell

@@ -61,17 +61,4 @@ TournamentReward TournamentCalculator::describeReward(std::int32_t zeroBasedPosi
     return reward;
 }
 
-ItemUnits TournamentCalculator::describePrize(std::int32_t zeroBasedPosition, std::int32_t leaguePopulation) const {
-    ItemUnits prize;
-    for (const ItemUnits& grade : describeReward(zeroBasedPosition, leaguePopulation))
-        for (const ItemUnit& unit : grade) {
-            const auto same = std::ranges::find(prize, unit.packedType(), &ItemUnit::packedType);
-            if (same != prize.end())
-                *same = {unit.packedType(), wrappedSum(same->num(), unit.num()), unit.desc()};
-            else if (unit.num() != 0)
-                prize.push_back(unit);
-        }
-    return prize;
-}
-
 } // namespace quintfell

@@ -34,9 +34,6 @@ public:
     // Goods without a style are left out.
     TournamentReward describeReward(std::int32_t zeroBasedPosition, std::int32_t leaguePopulation) const;
 
-    // All grades together: one amount for each kind of goods that the place wins.
-    ItemUnits describePrize(std::int32_t zeroBasedPosition, std::int32_t leaguePopulation) const;
-
     // That of the last place in a league of one, which is the most that there is.
     TournamentReward describeLowestReward() const { return describeReward(0, 1); }
 

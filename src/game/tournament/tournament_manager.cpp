@@ -32,12 +32,8 @@ void TournamentManager::initNeighbors(const MsgTournamentShared::NeighborsReply&
 }
 
 void TournamentManager::updateNeighbors(const MsgTournamentShared::NeighborsUpdate& update, UserDispatcher& users) {
-    auto neighbors = TournamentNeighborList::create(update, users);
-    const bool isNews = m_currentNeighbors != neighbors;
-    m_currentNeighbors = std::move(neighbors);
+    m_currentNeighbors = TournamentNeighborList::create(update, users);
     validateStatus();
-    if (isNews)
-        m_neighborsChanged.dispatch();
 }
 
 void TournamentManager::updateController(TournamentController& controller) {
@@ -85,9 +81,9 @@ Ref<ITimeContext> TournamentManager::timeContextOrNull() const {
     return m_controller ? m_controller->scheduleTimeContext() : nullptr;
 }
 
-ItemUnits TournamentManager::prizeOf(std::int32_t zeroBasedPosition) const {
+TournamentReward TournamentManager::rewardOf(std::int32_t zeroBasedPosition) const {
     const std::int32_t population = m_controller ? m_controller->currentPopulation() : 0;
-    return m_calculator.describePrize(zeroBasedPosition, std::max(population, wrappedSum(zeroBasedPosition, 1)));
+    return m_calculator.describeReward(zeroBasedPosition, std::max(population, wrappedSum(zeroBasedPosition, 1)));
 }
 
 bool TournamentManager::learnOf(Tournament tournament) {

@@ -38,11 +38,8 @@ public:
 
     IObservable& scoreUpdated() { return m_scoreUpdated; }
 
-    // Somebody around the player has won points, has come or has gone.
-    IObservable& neighborsChanged() { return m_neighborsChanged; }
-
-    // What that place wins, also when nobody has it yet.
-    ItemUnits prizeOf(std::int32_t zeroBasedPosition) const;
+    // What that place of the league wins, also when nobody has it yet.
+    TournamentReward rewardOf(std::int32_t zeroBasedPosition) const;
 
     TournamentCup* cupOrNull() const { return m_cup.objectOrNull(); }
     IObservable& cupChanged() { return m_cup.changed(); }
@@ -82,7 +79,6 @@ private:
     Signal m_statusChanged;
     Signal m_lastKnownTournamentChanged;
     Signal m_scoreUpdated;
-    Signal m_neighborsChanged;
 };
 
 } // namespace quintfell

@@ -9,8 +9,6 @@ namespace quintfell {
 
 // One player of the league. Ranks count from 0; -1 is none.
 struct TournamentNeighbor {
-    bool operator==(const TournamentNeighbor&) const = default;
-
     TournamentNeighbor adjustedClone(std::int32_t newScore, std::int32_t newRank) const {
         return {description, newScore, newRank};
     }
@@ -49,8 +47,6 @@ struct TournamentNeighborList {
         list.sort();
         return list;
     }
-
-    bool operator==(const TournamentNeighborList&) const = default;
 
     void sort();
 

@@ -61,10 +61,7 @@ TournamentNeighborsView::Config TournamentNeighborsView::Config::read(const Arch
 }
 
 TournamentNeighborsView::TournamentNeighborsView()
-    : VisualElement("tournamentNeighbors"),
-      m_config(GameOptions::TOURNAMENT_NEIGHBORS_CONFIG),
-      m_indexChanged(m_scrollState.indexChanged().addObserver([this] { showDragged(); })),
-      m_phaseChanged(m_scrollState.phaseChanged().addObserver([this] { showDragged(); })) {
+    : VisualElement("tournamentNeighbors"), m_config(GameOptions::TOURNAMENT_NEIGHBORS_CONFIG) {
     m_canvas.attachTo(root());
 }
 
@@ -75,27 +72,19 @@ void TournamentNeighborsView::init() {
         return;
     const Archive skin = UIGlobalsCache::instance().options().writeSkinTo({});
     const int slots = m_config->visibleElementsNum;
-    m_missingPanels = slots + 1;
+    for (int index = 0; index <= slots; ++index) {
+        m_neighborPanels.push_back(std::make_unique<RankingPanel>(m_config->neighborPanel, skin.with("^index", index)));
+        m_neighborPanels.back()->node().attachTo(m_canvas);
+    }
     m_myPanel = std::make_unique<RankingPanel>(m_config->myPanel, skin);
     m_myPanel->node().attachTo(m_canvas);
     m_slotHeight = m_myPanel->bounds().height;
     m_bounds = {0, 0, m_myPanel->bounds().width, slots * m_slotHeight + std::max(slots - 1, 0) * m_config->vSpacing};
     m_canvas.setClipRect(Rectangle{-UNCLIPPED_SIDE, m_bounds.y, 2 * UNCLIPPED_SIDE, m_bounds.height});
-}
-
-void TournamentNeighborsView::buildMissingPanel() {
-    if (m_missingPanels == 0)
-        return;
-    --m_missingPanels;
-    const Archive skin = UIGlobalsCache::instance().options().writeSkinTo({});
-    const int index = static_cast<int>(m_neighborPanels.size());
-    m_neighborPanels.push_back(std::make_unique<RankingPanel>(m_config->neighborPanel, skin.with("^index", index)));
-    m_neighborPanels.back()->node().attachTo(m_canvas, index); // under the player's
     performNeighborsLayout();
 }
 
 void TournamentNeighborsView::close() {
-    m_missingPanels = 0;
     for (const auto& panel : m_neighborPanels)
         panel->close();
     if (m_myPanel)
@@ -106,27 +95,19 @@ bool TournamentNeighborsView::isFake(const TournamentNeighbor& neighbor) {
     return neighbor.description.get() == &UserDescription::empty();
 }
 
-// What the player's panel doesn't cover of the change by gliding, the strip does by scrolling. Whoever looks at another
-// part of the ranking is only called back when there is such a change.
+// What the player's panel doesn't cover of the change by gliding, the strip does by scrolling.
 void TournamentNeighborsView::prepare(NeighborSlots shown, NeighborSlots next, std::int32_t rankChange) {
     if (findMySlot(shown) < 0 || findMySlot(next) < 0)
         return Logger::error(concat("[TournamentNeighborsView][prepare][my index not found][prev: ", findMySlot(shown),
                                     " next: ", findMySlot(next), "]"));
-    while (m_missingPanels > 0)
-        buildMissingPanel();
-    const bool staysAway = rankChange == 0 && isDragged();
-    m_ranking = next;
     const int from = trimAboveMySlot(shown, m_config->neighborsBeforeMe);
     const int to = trimAboveMySlot(next, m_config->neighborsBeforeMe);
     m_scheduledScroll = std::clamp(wrappedDifference(rankChange, to - from), -m_config->maxScroll, m_config->maxScroll);
     m_nextNeighborIndex = (m_scheduledScroll < 0 ? -1 : static_cast<int>(shown.size())) - m_scheduledScroll;
-    m_nextNeighbors = std::move(next);
-    m_myDestination = to * slotStep();
-    if (staysAway)
-        return;
-    returnToMe();
     m_currentNeighbors = std::move(shown);
+    m_nextNeighbors = std::move(next);
     placeMyPanel(from * slotStep());
+    m_myDestination = to * slotStep();
     performNeighborsLayout();
     m_listChanged.dispatch();
 }
@@ -142,34 +123,14 @@ void TournamentNeighborsView::instantValidate() {
     const bool wasMoving = std::exchange(m_myPanelMoves, false);
     const bool wasScrolling = m_scroll.inProgress();
     m_scroll.stop();
-    const bool wasAway = m_scrollState.length() > 0;
-    m_scrollState.setLength(static_cast<int>(m_ranking.size()));
-    if (!wasAway)
-        m_scrollState.setIndex(firstSlotAtRest());
-    showDragged();
+    m_currentNeighbors = m_nextNeighbors;
+    placeMyPanel(m_myDestination);
+    performNeighborsLayout();
+    m_listChanged.dispatch();
     if (wasMoving)
         m_myPanelArrived.dispatch();
     if (wasScrolling)
         m_scrollCompleted.dispatch();
-}
-
-void TournamentNeighborsView::returnToMe() {
-    m_scrollState.setLength(0);
-    m_scrollState.setPhase(0);
-}
-
-bool TournamentNeighborsView::isDragged() const {
-    return m_scrollState.length() > 0 && (m_scrollState.index() != firstSlotAtRest() || m_scrollState.phase() != 0);
-}
-
-void TournamentNeighborsView::showDragged() {
-    if (m_scrollState.length() == 0)
-        return;
-    const auto first = std::min<std::ptrdiff_t>(m_scrollState.index(), std::ssize(m_ranking));
-    m_currentNeighbors.assign(m_ranking.begin() + first, m_ranking.end());
-    placeMyPanel(m_myDestination + (firstSlotAtRest() - first - m_scrollState.phase()) * slotStep());
-    performNeighborsLayout();
-    m_listChanged.dispatch();
 }
 
 void TournamentNeighborsView::tick() {
@@ -237,8 +198,7 @@ void TournamentNeighborsView::applyListShift(int shift) {
 }
 
 void TournamentNeighborsView::performNeighborsLayout() {
-    double y = m_scroll.inProgress() ? std::trunc(m_scroll.calcOffsetY(m_slotHeight))
-                                     : std::round(-m_scrollState.phase() * slotStep());
+    double y = std::trunc(m_scroll.calcOffsetY(m_slotHeight));
     for (const auto& panel : m_neighborPanels) {
         panel->node().setTransform(Transform::moving(0, y).setAlpha(alphaAt(y)));
         y = std::trunc(y + slotStep());

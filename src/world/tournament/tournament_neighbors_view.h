@@ -2,7 +2,6 @@
 
 #include "game/tournament/tournament_neighbor.h"
 #include "resources/loaded_config.h"
-#include "ui/state/list_scroll_state.h"
 #include "ui/window/visual_elements.h"
 #include "world/tournament/neighbors_scroll.h"
 
@@ -16,18 +15,14 @@ class UICompositeElement;
 
 // The ranking in the tournament's window: a column of panels, of which each shows the entry of list() with its index,
 // and over them the player's own. When the rank changes, the column scrolls past while the player's panel glides to its
-// new slot. The panels stay the same; it is the list that shifts under them. While it stands, it can be dragged to any
-// place of the ranking, and stays there until the player's rank changes.
+// new slot. The panels stay the same; it is the list that shifts under them.
 class TournamentNeighborsView final : public VisualElement {
 public:
     TournamentNeighborsView();
     ~TournamentNeighborsView() override;
 
-    // Builds the player's panel, once there is a window manager. Without a configuration there is none.
+    // Builds the panels, once there is a window manager. Without a configuration there are none.
     void init();
-
-    // The others would make the world's first frame long. They are built one by one, at the latest by prepare().
-    void buildMissingPanel();
 
     // Shows the first list, and gets ready for the way to the second.
     void prepare(NeighborSlots shown, NeighborSlots next, std::int32_t rankChange);
@@ -39,12 +34,6 @@ public:
 
     // Is at the end of the way at once.
     void instantValidate();
-
-    // How far it is dragged. The ranking counts as empty while it moves by itself.
-    ListScrollState& scrollState() { return m_scrollState; }
-
-    // The next preparation begins at the player's slot again.
-    void returnToMe();
 
     const NeighborSlots& list() const { return m_currentNeighbors; }
     IObservable& listChanged() { return m_listChanged; }
@@ -72,9 +61,6 @@ private:
 
     void close() override;
     double slotStep() const { return m_slotHeight + m_config->vSpacing; }
-    int firstSlotAtRest() const { return static_cast<int>(m_ranking.size() - m_nextNeighbors.size()); }
-    bool isDragged() const;
-    void showDragged();
     void tickScroll();
     void tickMyPanel();
     void placeMyPanel(double y);
@@ -87,14 +73,11 @@ private:
     DisplayNode m_canvas;
     std::vector<std::unique_ptr<UICompositeElement>> m_neighborPanels;
     std::unique_ptr<UICompositeElement> m_myPanel;
-    int m_missingPanels = 0;
     double m_slotHeight = 0;
     Rectangle m_bounds;
 
-    NeighborSlots m_ranking; // from the first place that is known, while the other two begin near the player
     NeighborSlots m_currentNeighbors;
     NeighborSlots m_nextNeighbors;
-    ListScrollState m_scrollState;
     int m_scheduledScroll = 0;
     int m_nextNeighborIndex = 0; // of the one in the next list who enters next
     int m_transparencyCounter = 0;
@@ -107,8 +90,6 @@ private:
     Signal m_listChanged;
     Signal m_scrollCompleted;
     Signal m_myPanelArrived;
-    Subscription m_indexChanged;
-    Subscription m_phaseChanged;
 };
 
 } // namespace quintfell

@@ -39,8 +39,7 @@ TournamentScreen::TournamentScreen(TournamentManager& manager, Juggler& juggler,
       m_config(GameOptions::TOURNAMENT_SCREEN_CONFIG),
       m_neighbors(std::make_shared<TournamentNeighborsView>()),
       m_prepared(manager.viewModel().prepared().addObserver([this] { onPrepared(); })),
-      m_scoreUpdated(manager.scoreUpdated().addObserver([this] { replaySoon(); })),
-      m_neighborsChanged(manager.neighborsChanged().addObserver([this] { replaySoon(); })),
+      m_scoreUpdated(manager.scoreUpdated().addObserver([this] { onScoreUpdated(); })),
       m_statusChanged(manager.statusChanged().addObserver([this] { onStatusChanged(); })) {}
 
 void TournamentScreen::initUIElements() {
@@ -53,7 +52,6 @@ void TournamentScreen::activate() {
     m_window = UIDispatcher::instance()->createWindow(m_config->window);
     if (m_window)
         m_window->attachTo(m_canvas);
-    m_neighbors->returnToMe();
     queueTransition();
 }
 
@@ -65,8 +63,7 @@ void TournamentScreen::deactivate() {
 }
 
 void TournamentScreen::tick() {
-    m_neighbors->buildMissingPanel();
-    if (!m_replay.finished() || !m_executor->idle())
+    if (!m_replay.finished())
         return;
     m_replay.stop();
     queueTransition();
@@ -77,7 +74,7 @@ void TournamentScreen::onPrepared() {
     m_neighbors->prepare(model.prevNeighbors(), model.nextNeighbors(), model.myRankChange());
 }
 
-void TournamentScreen::replaySoon() {
+void TournamentScreen::onScoreUpdated() {
     if (m_isActive)
         m_replay.start(m_config->updateWatcherDelayMs);
 }

@@ -18,8 +18,8 @@ class TournamentNeighborsView;
 class UIWindow;
 
 // The screen of the tournament: one window, in which score, rank, neighbours and reward move from what the player saw
-// last to how things stand. That is played on entering, and again when the score or the neighbours' changes; the server
-// then hears that the player has seen it.
+// last to how things stand. That is played on entering, and again when the score changes; the server then hears that
+// the player has seen it.
 class TournamentScreen final : public IScreen {
 public:
     TournamentScreen(TournamentManager& manager, Juggler& juggler, NamedSignals& signals, DisplayNode& canvas);
@@ -51,7 +51,7 @@ private:
     };
 
     void onPrepared();
-    void replaySoon();
+    void onScoreUpdated();
     void onStatusChanged();
     void queueTransition();
     std::shared_ptr<ICommand> transition();
@@ -71,7 +71,6 @@ private:
     std::unique_ptr<Executor> m_executor = std::make_unique<Executor>("TournamentScreen");
     Subscription m_prepared;
     Subscription m_scoreUpdated;
-    Subscription m_neighborsChanged;
     Subscription m_statusChanged;
 };
 

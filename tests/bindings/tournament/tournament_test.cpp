@@ -52,7 +52,8 @@ protected:
                 {portion_percent: 50, item: [{type_id: 2, min_num: 1, max_num: 5}]}]})"),
                                    home.stylesLib());
         tournament.initNeighbors(*testMessage<NeighborsReply>("{index: 1, league: 1}"), users);
-        scoreOfNeighbor(700);
+        tournament.updateNeighbors(
+            *testMessage<NeighborsUpdate>("{index: 1, league: 1, neighbor: [{user_id: 9, score: 700}]}"), users);
         stand(standing);
         sent.take();
     }
@@ -60,12 +61,6 @@ protected:
     void stand(std::string_view standing) {
         items.change(concat("{id: 5, num1: 1, num2: 1, curPop: 10, prevPop: 10, ", standing, "}"));
         tournament.updateController(*controller);
-    }
-
-    void scoreOfNeighbor(int score) {
-        tournament.updateNeighbors(*testMessage<MsgTournamentShared::NeighborsUpdate>(
-                                       concat("{index: 1, league: 1, neighbor: [{user_id: 9, score: ", score, "}]}")),
-                                   users);
     }
 
     // The signals for the player's panel, and "seen" for each word to the server.
@@ -132,29 +127,6 @@ TEST_F(TournamentStage, PlaceholdersFillALongWayWhichCanBeCutShort) {
     EXPECT_EQ(complaints(), Lines{"E [TournamentNeighborsView][prepare][my index not found][prev: 1 next: -1]"});
 }
 
-TEST_F(TournamentStage, AStandingStripIsDraggedAndStaysAwayUntilTheRankChanges) {
-    strip.prepare(slotsOf("abcd_efghi"), slotsOf("abcd_efghi"), 0);
-    strip.instantValidate();
-    EXPECT_EQ(shownLetters(), "cd_efghi");
-
-    strip.scrollState().setPhase(0.5);
-    strip.scrollState().setIndex(1);
-    EXPECT_EQ(shownLetters(), "bcd_efghi");
-    EXPECT_EQ(panel(0).y(), -35);
-    EXPECT_EQ(panel(6).y(), 175) << "the player's row goes along";
-
-    strip.prepare(slotsOf("abcd_efghi"), slotsOf("xbcd_e"), 0);
-    strip.instantValidate();
-    EXPECT_EQ(shownLetters(), "bcd_e");
-    strip.prepare(slotsOf("xbcd_e"), slotsOf("xbc_de"), -1);
-    EXPECT_EQ(shownLetters(), "cd_e");
-    strip.scrollState().setIndex(0);
-    EXPECT_EQ(shownLetters(), "cd_e") << "nobody drags it while it moves";
-    strip.instantValidate();
-    EXPECT_EQ(shownLetters(), "bc_de");
-    EXPECT_EQ(panel(6).y(), 140);
-}
-
 TEST_F(TournamentStage, TheScreenPlaysWhatHasChangedAndThenTellsTheServer) {
     begin("curRank: 3, prevRank: 3");
     EXPECT_EQ(screen.handleBackButton(), BackButtonResult::INACTIVE);
@@ -168,11 +140,6 @@ TEST_F(TournamentStage, TheScreenPlaysWhatHasChangedAndThenTellsTheServer) {
     stand("curRank: 3, curScore: 20");
     EXPECT_EQ(play(15), Lines{}) << "the delay begins anew";
     EXPECT_EQ(play(60), (Lines{"bump", "seen"}));
-
-    for (const auto& [score, told] : {std::pair(701, Lines{"seen"}), {701, Lines{}}}) {
-        scoreOfNeighbor(score);
-        EXPECT_EQ(play(60), told) << "only news is played";
-    }
 
     stand("curRank: 1, curScore: 300");
     play(20);
@@ -191,16 +158,6 @@ TEST_F(TournamentStage, AReplayThatWaitsIsWrittenWhenItsTurnComes) {
     expectAnswers("link/tournamentreward", {{"parameter: num", "50"}, {"parameter: num, gradeIdx: 1", "5"}});
 }
 
-TEST_F(TournamentStage, AllNewsThatComesDuringAReplayIsPlayedAtOnceAfterIt) {
-    begin("prevRank: 9, curRank: 0, curScore: 900000");
-    screen.activate();
-    for (int score = 701; score < 704; ++score) {
-        scoreOfNeighbor(score);
-        EXPECT_EQ(play(20), Lines{});
-    }
-    EXPECT_EQ(play(250), (Lines{"in", "out", "seen", "seen"}));
-}
-
 TEST_F(TournamentStage, LinksTellTheStandingAndCountWithIt) {
     begin("prevRank: 8, prevScore: 40, curRank: 2, curScore: 30");
     screen.activate();
@@ -217,6 +174,10 @@ TEST_F(TournamentStage, LinksTellTheStandingAndCountWithIt) {
                                             {"itemIdx: 1", "hide"},
                                             {"gradeIdx: -1, parameter: num", ""},
                                             {"parameter: icon80", "'large1'"}});
+    expectAnswers("link/tournamentreward", {{"place: 1, parameter: num", "50"},
+                                            {"place: 5, parameter: num", "10"},
+                                            {"place: 6, parameter: isEmpty", "show"},
+                                            {"place: 6, parameter: num, gradeIdx: 1", "5"}});
     play(60);
     expectAnswers("link/tournament", {{"parameter: isActive", "show"},
                                       {"parameter: endTime", "timer:..90000"},
@@ -238,14 +199,9 @@ TEST_F(TournamentStage, LinksTellTheStandingAndCountWithIt) {
                                               {"parameter: isFake", "hide"},
                                               {"index: 1", "hide"},
                                               {"index: 9", "hide"},
-                                              {"parameter: prizeNum", "50"},
-                                              {"parameter: prizeIcon40, itemIdx: 1", "'small2'"},
-                                              {"parameter: hasPrize, itemIdx: 2", "hide"},
                                               {"place: 1, parameter: score", "700"},
                                               {"place: 3, parameter: score", "30"},
-                                              {"place: 5, parameter: isFake", "show"},
-                                              {"place: 5, parameter: prizeNum", "10"},
-                                              {"mine: true, parameter: place", "3"}});
+                                              {"place: 5, parameter: isFake", "show"}});
     users.applyUserInfo(*testMessage<MsgClient::UserInfo>("{userId: 9, name: Nina}"));
     expectAnswers("link/user, parameter: fullname",
                   {{"userLinks: [{type: link/tournamentneighbor, parameter: user}]", "'Nina'"}});

@@ -108,13 +108,6 @@ TEST_F(TournamentTest, APlaceWinsAShareOfItsGradeAndAllOfTheWorseOnes) {
     for (const auto& [position, population, reward] : cases)
         EXPECT_EQ(textOf(calculator.describeReward(position, population)), reward) << position << " of " << population;
     EXPECT_EQ(textOf(calculator.describeLowestReward()), "100 50 10");
-
-    calculator.update(*testMessage<BatchReply>(R"({reward_grade: [
-        {portion_percent: 10, item: [{type_id: 1, min_num: 5, max_num: 9}]},
-        {portion_percent: 10, item: [{type_id: 2, min_num: 1, max_num: 1}, {type_id: 1, min_num: 2, max_num: 2}]}]})"),
-                      home.stylesLib());
-    EXPECT_EQ(textOf({calculator.describePrize(0, 10)}), "11 1") << "one amount of each kind";
-    EXPECT_EQ(textOf({calculator.describePrize(1, 10)}), "1 2");
 }
 
 TEST_F(TournamentTest, NeighboursAreSortedAndMakeRoomForThePlayer) {

@@ -48,13 +48,6 @@ protected:
         return texts.rend() - name > 1 ? Sight::textOf(**std::next(name)) : "";
     }
 
-    std::size_t timesSeen(const std::string& text) {
-        const Sight now = sight();
-        return std::ranges::count_if(Target(text).find(now), [&](DisplayNode* node) {
-            return now.sees({text, [node](const Sight&) { return Target::Nodes{node}; }});
-        });
-    }
-
     void waitUntilSeen() {
         waitUntil("the server's hearing that the ranking was seen", [&] {
             return player().home.the(HomeItemType::debug_tournamentController).nums.at("prevScore") == league().score;
@@ -112,33 +105,13 @@ TEST_F(Competing, PointsFromARaidMoveThePlayerUpTheList) {
     step("arrived");
 }
 
-TEST_F(Competing, TheFirstThreeAreAlwaysSeenAndADragLeadsToEveryPlace) {
+TEST_F(Competing, WhoeverStandsLastSeesTheFirstThreeAndWhatTheyWin) {
     startGrown();
     lookAtRanking();
-    const std::string best = "Juniper Moss";
     see("The first three win");
-    see(best);
-    step("the last places");
-    EXPECT_EQ(timesSeen(best), 1);
-    EXPECT_EQ(timesSeen("You"), 1);
-
-    const auto dragRanking = [&](double way) {
-        const Point middle = middleOf("Ends in") + Point{0, 220};
-        for (int drags = 0; drags < 4; ++drags)
-            drag(middle, middle + Point{0, way});
-    };
-    dragRanking(150);
-    step("the first places");
-    EXPECT_EQ(timesSeen(best), 2) << "among the three, and in the ranking";
-    EXPECT_EQ(timesSeen("You"), 0);
-    pass(21s);
-    waitUntilSeen();
-    frames(30);
-    EXPECT_EQ(timesSeen("You"), 0) << "the neighbours' points don't call the player back";
-    dragRanking(-150);
-    EXPECT_EQ(timesSeen("You"), 1);
-    dragRanking(150);
-    win(60);
+    see("Juniper Moss");
+    for (const char* amount : {"40", "8", "240"})
+        see(amount);
     see("You");
 }
 
@@ -149,10 +122,6 @@ TEST_F(Competing, TheRankingFollowsPointsThatComeWhileItIsOpenAndNeighboursWhoGa
     see("Garden League");
     waitUntilSeen();
     step("a place");
-    const std::int32_t first = league().rank();
-    pass(65s);
-    ASSERT_GT(league().rank(), first);
-    waitUntil("the fall in the open ranking", [&] { return placeShown() == concat(league().rank() + 1); });
     const std::int32_t before = league().rank();
     tap(picture("ui_button_close"));
     seeNo("Ends in");
