@@ -8,7 +8,8 @@ extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*malloc)(const vo
 
 namespace quintfell {
 
-// How often the function takes memory from the heap. What must run in every frame should say 0 after its first runs.
+// Returns how often the function allocates memory. For code that runs in every frame, this should be 0 after the first
+// runs.
 template <class Function>
 std::size_t countAllocations(const Function& function) {
     static std::size_t count = 0;

@@ -12,9 +12,9 @@ namespace quintfell {
 
 inline const Transform HIDDEN = Transform().setAlpha(0);
 
-// Animations and particles as the packer writes them.
+// Records of animations and particles, in the packer's format.
 
-// The placements go frame by frame, and in each frame part by part; an alpha of 0 hides the part.
+// The placements are listed frame by frame, and within a frame part by part. An alpha of 0 hides the part.
 inline Value::Bytes compositeRecord(bool cyclic, const std::vector<std::string>& parts,
                                     const std::vector<Transform>& placements) {
     Value::Numbers numbers;

@@ -6,7 +6,8 @@
 
 namespace quintfell {
 
-// For looking at one control at a time. The pictures "a" to "d" are one pixel of that letter, "wide" is three "w".
+// A stage for testing one control at a time. The pictures "a" to "d" are one pixel with that letter, "wide" is three
+// pixels with "w".
 class ControlStage : public UIStage {
 protected:
     using Lines = std::vector<std::string>;
@@ -18,7 +19,7 @@ protected:
         describe("font_default", "name: DejaVu Sans");
     }
 
-    // The first control of a new window that has these in a row.
+    // Opens a window with these elements in a row, and returns its first control.
     template <class Control = UIControlBase>
     Control& make(std::string_view elements) {
         window = open(concat("{layout: {type: layout/horizontal}, elements: [", elements, "]}"));
@@ -28,7 +29,7 @@ protected:
     static void push(UIControlBase& control, const char* text) { control.update(std::string(text)); }
     static Size sizeOf(const LayoutItem& item) { return {item.format().width(), item.format().height()}; }
 
-    // A track that moves to these places on the x axis, frame by frame.
+    // Makes an animation whose part is at these places on the x axis, frame by frame. A negative place hides the part.
     static void track(std::string_view id, std::initializer_list<double> places, const std::string& part = "part",
                       bool cyclic = false) {
         std::vector<Transform> placements;
@@ -37,10 +38,10 @@ protected:
         TestResources::binary(id, compositeRecord(cyclic, {part}, placements));
     }
 
-    // The top left corner of the stage.
+    // Returns the first pixels of the stage's top row, as letters.
     std::string row(int width = 4) { return drawLetters(stage, width, 1)[0]; }
 
-    // That row after each of the next frames, with a "|" after each.
+    // Returns the row after each of the next frames, with a "|" after each row.
     std::string film(int count, int width = 4) {
         std::string rows;
         for (int i = 0; i < count; ++i) {

@@ -5,8 +5,8 @@
 
 namespace quintfell {
 
-// While it lives, time passes only by what a test says. The next one begins a minute after the last, as clocks don't go
-// back: what lasts for the whole run, such as a guard on hasty taps, would else hold for ages.
+// While this exists, time only passes when the test advances it. Each new clock starts a minute after the last, because
+// time must not go back: objects that outlive a test, such as the guard against hasty taps, would then block for ages.
 class FakeClock {
 public:
     FakeClock() {
@@ -20,7 +20,7 @@ public:
 
     void advance(std::int64_t milliseconds) { m_now += milliseconds; }
 
-    // One frame of the application, so many milliseconds after the one before.
+    // Advances the clock by the time of one frame, and updates the application's timers as a new frame does.
     void nextFrame(std::int64_t milliseconds = 33) {
         advance(milliseconds);
         FrameTimer::globalTimer().nextFrame();

@@ -4,7 +4,8 @@
 
 namespace quintfell {
 
-// While it lives, every unseeded draw gives what a test says: a number from 0 up to, not including, 1.
+// While this exists, every random number without a seed is the one that the test has set: from 0 up to, but not
+// including, 1.
 class FakeRandom {
 public:
     explicit FakeRandom(double first = 0) : next(first) {

@@ -12,8 +12,8 @@
 
 namespace quintfell {
 
-// Each animation, named by a letter, holds a square of 10 x 10 at its own place, 20 units from the next, for so many
-// frames: where a cat is tells what it does.
+// The animations of the test cat, each named by a letter, and their lengths in frames. Each shows a square of 10 x 10
+// at its own place, 20 units from the next, so that the place tells which animation plays.
 inline constexpr std::string_view CAT_MOVES = "iabcxyse";
 inline constexpr int CAT_MOVE_FRAMES[] = {3, 2, 2, 2, 2, 2, 2, 4};
 
@@ -48,7 +48,7 @@ inline void loadLetterCat() {
         effect: {default: move_e})"));
 }
 
-// The letters of the animations that are seen. The node is taken from its parent.
+// Returns the letters of the visible animations, or "-". Takes the node from its parent.
 inline std::string catMovesSeen(DisplayNode& canvas) {
     DisplayNode window;
     canvas.attachTo(window);

@@ -8,7 +8,7 @@
 
 namespace quintfell {
 
-// Pictures whose pixels are letters, so that a test reads where each pixel went. A blank is transparent.
+// A picture whose pixels are letters, so that a test can check where each pixel is drawn. A blank is transparent.
 using Letters = std::vector<std::string>;
 
 inline Bitmap letterBitmap(const Letters& rows) {
@@ -28,7 +28,7 @@ inline Frame letterFrame(const Letters& rows) {
     return Frame::whole(Texture::fromBitmap(letterBitmap(rows)));
 }
 
-// What a tree shows. A "?" is a pixel that something half transparent or mixed covers.
+// Draws the tree and returns its pixels as letters. A "?" is a pixel that is half transparent or has a mixed colour.
 inline Letters drawLetters(const DisplayNode& tree, int width, int height) {
     const Bitmap bitmap = drawToBitmap(tree, width, height);
     Letters rows(height, std::string(width, ' '));

@@ -9,8 +9,8 @@
 
 namespace quintfell {
 
-// Links from YAML, without a control: what they answer as a text such as "'3/10' 0.5 hide", and how often they have
-// asked for an update.
+// Links from YAML, without a control. Returns their answers as a text such as "'3/10' 0.5 hide", and counts how often
+// they request an update.
 class LinkAnswers {
 public:
     explicit LinkAnswers(std::string_view links, const Archive& context = {})
@@ -27,7 +27,7 @@ public:
         return text.substr(0, text.size() - 1);
     }
 
-    // Since this was asked last.
+    // Returns the number of update requests since the last call.
     int updates() { return std::exchange(m_updates, 0); }
 
 private:

@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// Takes the lines of the log while it lives, each as its level and its text: "W [Lock][raid] underflow".
+// Collects the lines of the log while it exists, each with its level and its text: "W [Lock][raid] underflow".
 class Log final : public ILoggerSink {
 public:
     Log() {
@@ -23,7 +23,7 @@ public:
     }
     std::vector<std::string> getLastMessages(int) const override { return {}; }
 
-    // The lines since it was asked last.
+    // Returns the lines since the last call.
     std::vector<std::string> take() { return std::exchange(m_lines, {}); }
 
 private:

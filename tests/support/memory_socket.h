@@ -9,10 +9,10 @@
 
 namespace quintfell {
 
-// One end of a connection that never leaves the program. Bytes arrive in pieces of the size given.
+// One end of a connection within the program. Its bytes arrive at the other end in pieces of the given size.
 class MemorySocket final : public Socket, public Referable {
 public:
-    // Each of the two reaches the other.
+    // Returns two sockets that are connected with each other.
     static std::pair<std::unique_ptr<MemorySocket>, std::unique_ptr<MemorySocket>> makePair(std::size_t pieceSize) {
         auto first = std::make_unique<MemorySocket>(pieceSize);
         auto second = std::make_unique<MemorySocket>(pieceSize);

@@ -8,8 +8,8 @@
 
 namespace quintfell {
 
-// An environment for a world in a test. It knows no products and no friends, unless the test gives it a web service in
-// its options and logs on.
+// An environment for a world in a test. It has no products and no friends, unless the test names a web service in the
+// options and logs on.
 struct OfflineEnvironment {
     explicit OfflineEnvironment(const ValueMap& options = {}) : environment(settings(options), services, playerInfo) {}
 

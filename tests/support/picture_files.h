@@ -8,7 +8,8 @@
 
 namespace quintfell {
 
-// A file of one row of pixels, each given by red, green, blue and alpha, not multiplied.
+// Returns an image file with one row of pixels. Each pixel is given as red, green, blue and alpha, with the colours not
+// multiplied by alpha.
 inline Value::Bytes pictureFile(int (*save)(SDL_Surface*, SDL_RWops*), Value::Bytes pixels) {
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), static_cast<int>(pixels.size() / 4), 1, 32,
                                                               static_cast<int>(pixels.size()), SDL_PIXELFORMAT_RGBA32);

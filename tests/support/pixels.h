@@ -11,8 +11,8 @@
 
 namespace quintfell {
 
-// A pixel as 0xRRGGBBAA, with the colours multiplied by alpha, printed so by a test that fails. Neighbouring values are
-// equal: GPUs round as they like.
+// A pixel as 0xRRGGBBAA, with the colours multiplied by alpha. A failing test prints it in this form. Colours that
+// differ by 1 count as equal, because GPUs round differently.
 struct Pixel {
     std::uint32_t rgba = 0;
 
@@ -33,7 +33,7 @@ inline Pixel pixelAt(const Bitmap& bitmap, int x, int y) {
             static_cast<std::uint32_t>(parts[2]) << 8 | parts[3]};
 }
 
-// How many pixels show anything at all.
+// Returns the number of pixels that aren't fully transparent.
 inline int coveredArea(const Bitmap& bitmap) {
     int count = 0;
     for (std::size_t i = 3; i < bitmap.pixels.size(); i += 4)
@@ -41,7 +41,7 @@ inline int coveredArea(const Bitmap& bitmap) {
     return count;
 }
 
-// The smallest rectangle around all of them.
+// Returns the smallest rectangle around these pixels.
 inline Rectangle shownArea(const Bitmap& bitmap) {
     Rectangle area;
     for (int y = 0; y < bitmap.height; ++y)

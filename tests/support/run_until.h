@@ -9,8 +9,8 @@
 
 namespace quintfell {
 
-// Serves the device and delivers events until something has happened. Only a fault waits to the end, so that is far
-// off: on a busy machine the first picture alone may take ten seconds.
+// Runs the device loop and delivers events until the function returns true, or fails the test after a minute. The limit
+// is that long because on a busy machine the first picture alone may take ten seconds.
 inline void runUntil(const std::function<bool()>& happened) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
     while (!happened() && std::chrono::steady_clock::now() < end) {

@@ -10,7 +10,7 @@
 
 namespace quintfell {
 
-// Answers the questions of the store and the social network with the buttons that a test has named beforehand.
+// Answers the questions of the store and the social network with the buttons that the test has listed beforehand.
 class ScriptedPanel final : public IQuestionPanel {
 public:
     Subscription ask(Question question, std::function<void(std::size_t)> chosen) override {

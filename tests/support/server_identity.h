@@ -4,12 +4,14 @@
 
 namespace quintfell {
 
-// Made once for each test program, since that takes its time. The server has the private half, clients have not.
+// Returns the server's identity with its private key. It is generated only once in a test program, because that is
+// slow.
 inline const ServerIdentity& serverSide() {
     static const ServerIdentity identity{RsaKey::generate(), 0x5EED1234};
     return identity;
 }
 
+// Returns the identity of the same server as clients know it, with the public key only.
 inline const ServerIdentity& clientSide() {
     static const ServerIdentity identity{RsaKey::fromModulus(serverSide().key.modulus()), serverSide().frameCheckMask};
     return identity;

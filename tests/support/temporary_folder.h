@@ -6,8 +6,8 @@
 
 namespace quintfell {
 
-// A folder of a test's own, which goes with it. Tests of several checkouts may run at the same time, so no two of them
-// share a name.
+// A folder for one test, which is deleted with this object. Its name is unique, since tests of several checkouts may
+// run at the same time.
 class TemporaryFolder {
 public:
     TemporaryFolder() {

@@ -9,7 +9,7 @@
 
 namespace quintfell {
 
-// As much of a game as windows know, with everything open to the test.
+// The part of the game that windows use. The test can access all of it.
 struct TestGame final : UIContext {
     GameStatsList& statsList() override { return stats; }
     NamedSignals& signals() override { return namedSignals; }

@@ -19,7 +19,7 @@
 
 namespace quintfell {
 
-// Any message, written as YAML: testMessage<MsgItems::ItemList>("{who: 7, deleted: [3]}").
+// Returns a message of any type, written as YAML: testMessage<MsgItems::ItemList>("{who: 7, deleted: [3]}").
 template <class Message>
 std::shared_ptr<Message> testMessage(std::string_view yaml) {
     auto message = std::make_shared<Message>();
@@ -27,8 +27,8 @@ std::shared_ptr<Message> testMessage(std::string_view yaml) {
     return message;
 }
 
-// An item, written as one YAML map: "{id: 5, type: 3, num1: 2, grade: 1, timeTo: 9000, isSkillable: true}". A key that
-// is no field of the message is a named value: a flag, one of the times, or else a number.
+// Returns an item, written as a YAML map: "{id: 5, type: 3, num1: 2, grade: 1, timeTo: 9000, isSkillable: true}". A key
+// that isn't a field of the message becomes a named value: a flag, a time or a number.
 inline MsgItems::Item testItem(std::string_view yaml) {
     const Value written = readYaml(yaml);
     MsgItems::Item item;
@@ -51,8 +51,8 @@ inline MsgItems::Item testItem(std::string_view yaml) {
     return item;
 }
 
-// A descriptor. Its values hold in every state, and are flags, integers or resource ids: "{active: true, style:
-// s_cat}".
+// Returns a descriptor whose values are the same in every state. They are flags, integers or resource ids:
+// "{active: true, style: s_cat}".
 template <class ItemClass>
 MsgItemsDesc::ClientItemDescriptor testDescriptor(std::int32_t type, ItemClass itemClass,
                                                   std::string_view yaml = "{}") {
@@ -84,7 +84,9 @@ inline auto testDescriptorList(std::uint64_t who, const std::vector<MsgItemsDesc
     return list;
 }
 
-// The changed items, and the rest of the list as YAML: testItemList(7, {"{id: 5, type: 3}"}, "{deleted: [4]}").
+// Returns a list of changed items. The list's other fields are given as YAML:
+//
+//   testItemList(7, {"{id: 5, type: 3}"}, "{deleted: [4]}")
 inline auto testItemList(std::uint64_t who, const std::vector<std::string>& changed, std::string_view rest = "{}") {
     auto list = testMessage<MsgItems::ItemList>(rest);
     list->set_who(who);
@@ -93,12 +95,12 @@ inline auto testItemList(std::uint64_t who, const std::vector<std::string>& chan
     return list;
 }
 
-// Takes what is sent to the server while it lives.
+// Collects the messages to the server while it exists.
 class SentMessages {
 public:
     SentMessages() { take(); }
 
-    // Those since it was asked last, with the fields that are set: "who: 7 item: 5 choice: 1 debug_value: 3".
+    // Returns the messages since the last call, each as the fields that are set: "who: 7 item: 5 choice: 1".
     std::vector<std::string> take() {
         EventsQueue::instance().processAll();
         return std::exchange(m_messages, {});
@@ -110,10 +112,11 @@ private:
         [this](const EvSendNetworkMessage& event) { m_messages.push_back(event.message->ShortDebugString()); });
 };
 
-// Makes typed items without agents, in the home of player 7.
+// Makes typed items in the home of player 7, without agents.
 class TestHome {
 public:
-    // home.make<Souls>("{id: 5, num1: 40}", "{active: true}"); further arguments go to the constructor.
+    // Returns a typed item: home.make<Souls>("{id: 5, num1: 40}", "{active: true}"). The other arguments are passed to
+    // its constructor.
     template <class Typed, class... Arguments>
     std::shared_ptr<Typed> make(std::string_view item, std::string_view descriptor = "{}", Arguments&&... arguments) {
         auto message = std::make_shared<MsgItems::Item>(testItem(item));
@@ -124,7 +127,7 @@ public:
         return std::make_shared<Typed>(kept, std::forward<Arguments>(arguments)...);
     }
 
-    // The server sends the item of that id again.
+    // Updates the item with this id, as when the server sends it again.
     void change(std::string_view item) {
         auto message = std::make_shared<MsgItems::Item>(testItem(item));
         m_items.at(message->id())->update(message);

@@ -8,34 +8,34 @@
 
 namespace quintfell {
 
-// Resources made in memory, behind the same handles as those of packs: ResPackManager gives them by name. To set one
-// again is a reload, which all its listeners hear of.
+// Makes resources in memory. Like those of packs, they are found by name in the ResPackManager. Setting a resource
+// again counts as a reload and notifies its listeners.
 struct TestResources {
-    // A whole picture. With "frames" in its description it is a page that they are cut from.
+    // Sets a whole picture. With "frames" in its description, it is a page that other pictures are cut from.
     static void picture(std::string_view name, const Bitmap& bitmap, Value desc = {}) {
         set(name, Frame::whole(Texture::fromBitmap(bitmap)), std::move(desc));
     }
 
     static void text(std::string_view name, std::string_view text) { set(name, Value(text), {}); }
 
-    // A record of a binary kind, as its reader gets it (see content_reader.h).
+    // Sets a resource of a binary kind. The record is the data that its reader gets (see content_reader.h).
     static void binary(std::string_view name, std::span<const std::uint8_t> record, Value desc = {}) {
         set(name, Value(deflate(record)), std::move(desc));
     }
 
-    // {kind, data}: "sound", "font" or "picture", with the bytes of the file.
+    // Sets a file as the resource. The kind is "sound", "font" or "picture".
     static void asset(std::string_view name, std::string_view kind, Value::Bytes file, Value desc = {}) {
         set(name, Value(ValueMap{{"kind", kind}, {"data", std::move(file)}}), std::move(desc));
     }
 
-    // A window, a configuration, a style: nothing but a description.
+    // Sets a resource that is only a description, such as a window, a configuration or a style.
     static void description(std::string_view name, Value desc) {
         IndexedResHandler& handler = ResPackManager::getOrCreateIndexedResHandler(name);
         handler.setDescAsRes(std::move(desc));
         handler.fireUpdateEvent();
     }
 
-    // It is on its way, until it is set or fails.
+    // Marks the resource as loading, until it is set or fails.
     static void pending(std::string_view name) { ResPackManager::getOrCreateIndexedResHandler(name).setRawLoadTry(); }
 
     static void fail(std::string_view name) {

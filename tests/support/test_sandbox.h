@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// A sandbox on free ports that follows the test's clock, and whose dice fall the same way in every run.
+// Returns the setup of a sandbox on free ports that follows the test's clock. Its dice are the same in every run.
 inline Sandbox::Setup testSetup(const std::filesystem::path& folder) {
     constexpr std::int64_t SOME_MORNING = 1'800'000'000'000;
     return {.folder = folder,

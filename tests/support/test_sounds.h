@@ -12,7 +12,7 @@
 
 namespace quintfell {
 
-// A sound system that plays into memory, and "sound_tone", which lasts a tenth of a second.
+// A sound system that plays into memory, and the resource "sound_tone", which lasts a tenth of a second.
 class TestSounds {
 public:
     TestSounds() {

@@ -34,7 +34,7 @@ protected:
 
     static void describe(std::string_view id, std::string_view yaml) { TestResources::description(id, readYaml(yaml)); }
 
-    // Like the error screen.
+    // Replaces the window manager by one without a game, like that of the error screen.
     void withoutGame() { windows = std::make_unique<UIDispatcher>(nullptr, stage, STAGE); }
 
     Ref<UIWindow> open(std::string_view yaml, std::string_view id = "window_test") {
@@ -53,7 +53,7 @@ protected:
         }
     }
 
-    // In the order in which the display root tells of it.
+    // Passes a mouse event on, in the same order as the display root does.
     void mouse(PointerPhase phase, Point place) {
         if (phase == PointerPhase::ENDED)
             m_pointerService.onNativeMouseUp();
@@ -62,7 +62,7 @@ protected:
         m_pointerService.onMouseMove(place);
     }
 
-    // For the windows that are opened from now on.
+    // Simulates a touch screen for the windows that are opened from now on.
     static void withTouchScreen() {
         Caps caps = Caps::device();
         caps.emulateHover = true;
@@ -74,14 +74,14 @@ protected:
         mouse(PointerPhase::ENDED, place);
     }
 
-    // In the order of the description, each before those inside it.
+    // Returns the window's controls in the order of its description, each before the controls inside it.
     static std::vector<UIControlBase*> controlsOf(const Ref<UIWindow>& window) {
         std::vector<UIControlBase*> controls;
         window->forEachControl([&](UIControlBase& control) { controls.push_back(&control); });
         return controls;
     }
 
-    // The warnings and errors since they were asked for last.
+    // Returns the warnings and errors since the last call.
     std::vector<std::string> complaints() {
         std::vector<std::string> lines = log.take();
         std::erase_if(lines, [](const std::string& line) { return line[0] != 'W' && line[0] != 'E'; });
