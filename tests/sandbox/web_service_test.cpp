@@ -16,7 +16,7 @@ namespace quintfell {
 
 namespace {
 
-// The sandbox as a client sees it, through real sockets.
+// Tests the sandbox like a client would use it, through real sockets.
 class WebServiceTest : public testing::Test {
 protected:
     static HttpResponse fetch(HttpRequest request) {
@@ -71,7 +71,7 @@ private:
     Value m_api;
 };
 
-// A connection to the game server that keeps what it hears.
+// A connection to the game server that keeps the messages it receives.
 class WireClient {
 public:
     WireClient(const Sandbox& sandbox, int fallbackDepth) : m_connection(sandbox.connectionSettings()) {
@@ -185,7 +185,7 @@ TEST_F(WebServiceTest, EveryProductCanBeBought) {
         EXPECT_EQ(sandbox->player().home.the(rules::Type::debug_purchaseOffers).num2,
                   product.at("content.coins.base").number());
         if (product["group"].text() != "coins")
-            continue; // the others come with a bonus, or later
+            continue; // other products come with a bonus or arrive later
         EXPECT_EQ(sandbox->player().held("coins") - coins,
                   product.at("content.coins.base").number() + product.at("content.coins.extra").number());
     }
@@ -301,7 +301,7 @@ TEST_F(WebServiceTest, ATestTurnsTheClockAndKnowsWhenAllIsQuiet) {
     EXPECT_EQ(energyAfter(29), 0);
     EXPECT_EQ(energyAfter(1), 9);
 
-    // What is due while the line is broken and the disk is full comes later.
+    // What is due while the line is broken and the players can't be saved arrives later.
     const Log log;
     std::filesystem::rename(folder.path() / "players", folder.path() / "away");
     sandbox->host.server.cutLines();

@@ -46,7 +46,7 @@ protected:
     void next() { dynamic_cast<HintDialogElement&>(*hints.activeOrNull()->activeElementOrNull()).next(hints); }
     DisplayNode& layer() { return hints.view().layer("window"); }
 
-    // Of the newest arrow, which is drawn last.
+    // Returns the tip of the newest arrow, which is drawn last.
     Point tip() { return layer().children().back()->children().back()->children().back()->localToGlobal(); }
 
     std::string said() {
@@ -114,7 +114,7 @@ TEST_F(Hints, AnArrowTakesTheMostCentralNodeAndKeepsItAndItsSideWhileItCan) {
         EXPECT_EQ(tip().x, tipX);
     }
 
-    // Nobody tells of a node that isn't the first.
+    // The anchors only report changes of the first node, so the arrow must notice by itself that this node is gone.
     far.move(900, 500);
     game.nodeAnchors.remove(*near);
     near.reset();

@@ -22,7 +22,7 @@ protected:
         }
     }
 
-    // How many elements are leaving, and how many are in front.
+    // Returns how many elements are leaving, and how many are in front.
     std::pair<int, int> elements() {
         const auto& layers = stage.children().back()->children();
         return {layers[0]->children().size(), layers[2]->children().size()};

@@ -1,4 +1,4 @@
-// Coming in, being kept, and what the console may do.
+// Tests logging in, how homes are saved, and the cheats of the console.
 
 #include "protocol/MsgCheats.pb.h"
 #include "protocol/MsgFriendsShared.pb.h"

@@ -1,4 +1,4 @@
-// What a player does at home.
+// Tests what a player can do at home.
 
 #include "sandbox/rules/themes/cats.h"
 #include "sandbox/rules/themes/raids/raids.h"
@@ -35,7 +35,7 @@ protected:
         act(construction, Collect);
     }
 
-    // The client's own forecast.
+    // Returns the merged cat that the client predicts.
     Cat predicted(const Cat& first, const Cat& second) const {
         const int total =
             gamec.catMergeExp(gamec.catTotalExp(first.level, first.exp), gamec.catTotalExp(second.level, second.exp));
@@ -48,7 +48,7 @@ protected:
         return result;
     }
 
-    // Merges the two lowest cats of one grade; hatches one where there are none.
+    // Merges two cats of the lowest grade that has two. Hatches a cat if there is no such grade.
     void mergeOrHatch() {
         for (const std::int32_t grade : {1, 2, 3}) {
             std::vector<std::int32_t> able = idsOf(debug_cat);
@@ -67,12 +67,12 @@ protected:
     void raidWithLuck() {
         arrange([](Turn& turn) {
             startRaid(turn, 7);
-            turn.player.raid->exp = 1; // as after a theft
+            turn.player.raid->exp = 1; // as after a successful theft
             closeRaid(turn, RaidCloseReason::ByUI);
         });
     }
 
-    // The plainest way to come nearer to the end of a quest of this style.
+    // Does the simplest thing that brings a quest of this style nearer to its end.
     void workOn(const std::string& style) {
         const auto skilled = [&] {
             std::vector<std::int32_t> ids = idsOf(debug_cat);
@@ -117,7 +117,7 @@ TEST_F(HomeRules, TheQuestsOfAFreshHomePayForEachOtherTwiceRound) {
         const std::string rewarded = nameOfGoods(*named(quest().num(), "rewardType0")).value();
         const std::int32_t promised = game->player(playerId).held(rewarded) + *named(quest().num(), "rewardNum0");
         act(id, Collect, {});
-        EXPECT_GE(game->player(playerId).held(rewarded), promised); // a new level may add to it
+        EXPECT_GE(game->player(playerId).held(rewarded), promised); // more if the player has also reached a new level
         ASSERT_NE(quest().id(), id);
     }
     EXPECT_LT(now - start, 15 * 60'000);

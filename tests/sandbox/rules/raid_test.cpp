@@ -28,7 +28,7 @@ protected:
         act(debug_devGate, Activate, {.arg1 = 7});
     }
 
-    // Boxes, cats of the host or of the player that can act or be tried now.
+    // Returns the boxes or the host's cats that can be tried now, or the player's cats that can act.
     std::vector<Item> ready(Type type) const {
         std::vector<Item> found;
         for (const auto& [id, item] : player().raid->place.items)
@@ -37,13 +37,13 @@ protected:
         return found;
     }
 
-    // The one that is least tired and best at it.
+    // Returns the player's cat with the best chance, which depends on its skills and on how tired it is.
     Item raiderFor(const Item& target) const {
         const char* factor = target.type == HOST_CAT ? "killChanceFactorPromille" : "theftChanceFactorPromille";
         return std::ranges::max(ready(VISITOR_CAT), {}, [=](const Item& cat) { return cat.nums.at(factor); });
     }
 
-    // Answers the raid's notifications.
+    // Tries the target with the best cat, and returns the raid's notifications.
     std::vector<RaidNotificationType> tryOn(const Item& target, const Ids& tools = {}) {
         Action action;
         action.set_who(player().raid->id);
@@ -67,7 +67,7 @@ protected:
         return types;
     }
 
-    // As a player would: everything in a room, and on. Answers the number of the last room.
+    // Raids like a player: tries everything in a room, then goes on. Returns the number of the last room.
     std::int32_t raidOn() {
         std::int32_t room = 0;
         while (player().raid && !ready(VISITOR_CAT).empty()) {

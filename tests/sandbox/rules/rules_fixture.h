@@ -14,7 +14,7 @@
 
 namespace quintfell::rules {
 
-// The game without a network, and one client that knows only what it was sent.
+// The game server's rules without a network, and a client that only knows what it was sent.
 class RulesTest : public testing::Test {
 protected:
     using Notices = std::vector<HomeNotificationType>;
@@ -55,7 +55,7 @@ protected:
         say(login);
     }
 
-    // What is heard begins anew with each thing that the test says or waits for.
+    // Sends a message of the client. This forgets the messages that the client has received before, and so does wait().
     void say(const google::protobuf::Message& message) {
         forgetHeard();
         game->hear(session, message);
@@ -69,7 +69,7 @@ protected:
 
     void arrange(const Game::Rule& rule) { game->play(playerId, rule); }
 
-    // Answers the notifications that came with the answer, which has to mention the item.
+    // Sends an action and returns the notifications of the answer. The answer must contain the item, unless it is gone.
     Notices act(std::int32_t itemId, ActionChoice choice, Arguments arguments) {
         Action action;
         action.set_who(playerId);
@@ -111,18 +111,18 @@ protected:
         return found != entries.end() ? std::optional(found->value()) : std::nullopt;
     }
 
-    // Of the item's timer.
+    // Returns the time until the item's timer ends, if it has one.
     std::optional<std::int64_t> secondsLeft(const MsgItems::Item& item) const {
         const auto end = named(item.long_(), "timeTo");
         return end ? std::optional((static_cast<std::int64_t>(*end) - now) / 1000) : std::nullopt;
     }
 
-    // By the item's descriptor.
+    // Returns a flag from the descriptor of the item, for its current state.
     bool is(Type type, std::string_view flag) const {
         return descriptors.at(the(type).type()).chooseBool(flag, {the(type).state(), 0});
     }
 
-    // The client's whole home, for comparing.
+    // Returns all items that the client knows as a text, for comparing.
     std::string home() const {
         std::string text;
         for (const auto& [id, item] : items)
@@ -140,7 +140,7 @@ protected:
 
     TemporaryFolder folder;
     std::int64_t now = 1'800'000'000'000;
-    std::int64_t putBackBy = 0; // what the computer's clock shows less than when the test began
+    std::int64_t putBackBy = 0; // by how much the computer's clock was put back during the test
     Dice dice = [](std::int32_t sides) { return sides - 1; };
     std::optional<Game> game;
     std::uint64_t playerId = 0;

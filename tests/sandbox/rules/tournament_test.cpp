@@ -62,7 +62,7 @@ TEST_F(TournamentRules, EveryPlaceWinsWhatTheClientPromises) {
 TEST_F(TournamentRules, ACupWaitsAndTakesThePrizesOfTheNextOne) {
     win(5000);
     wait(360);
-    win(5000); // in the break
+    win(5000); // in the break between two cups
     EXPECT_EQ(standing("curScore"), 5000);
     wait(86'400);
     EXPECT_EQ(the(debug_tournamentController).num1(), 2) << "none is played without the player";

@@ -33,7 +33,9 @@ TEST(BattlePlan, EachCatArrivesWhenTheOneBeforeIsDoneAndTheFinisherIsTheLast) {
     ASSERT_EQ(won.size(), 3u);
     EXPECT_EQ(won[0].walkFrames, 30);
     EXPECT_EQ(won[0].pause, 0);
-    EXPECT_EQ(won[1].pause, 67); // 30 + 23 + 40 + 5, less a walk of 30.5
+    // The second cat waits for the first one's walk, strike, counterstrike and interval (30 + 23 + 40 + 5), minus the
+    // time of its own walk (30.5).
+    EXPECT_EQ(won[1].pause, 67);
     EXPECT_TRUE(won[1].counterStrike);
     EXPECT_FALSE(won[2].counterStrike);
     EXPECT_TRUE(planner.plan(cats, 41).at(3).counterStrike);

@@ -35,7 +35,7 @@ protected:
 
     std::string seen() { return catMovesSeen(canvas); }
 
-    // Adds to the story what is seen after each frame of 100 ms.
+    // Plays frames of 100 ms, and adds what is seen after each frame to the story.
     void play(int frames) {
         for (int i = 0; i < frames; ++i) {
             clock.nextFrame(100);

@@ -25,7 +25,7 @@ protected:
         globals.options().readResources();
     }
 
-    // How many frames it takes.
+    // Runs the command and returns how many frames it takes.
     int run(
         std::shared_ptr<ICommand> command, const std::function<void()>& eachFrame = [] {}) {
         Executor executor("Test");

@@ -8,7 +8,7 @@ namespace quintfell {
 
 namespace {
 
-// A square of 100 units that writes down what it is told.
+// A square of 100 units that writes into a diary when it receives and loses the focus.
 class Crate final : public IFocusableFieldWidget {
 public:
     Crate(FieldBase& field, int id, std::string& diary)
@@ -47,7 +47,8 @@ private:
     DisplayNodeTouch m_clickArea;
 };
 
-// A ground of 2000 by 640 with one place for a cat, at (700, 10), of which the stage shows 520 to 1480.
+// A ground of 2000 by 640 with one place for a cat, at (700, 10). At first the stage shows its part from x = 520 to
+// 1480.
 class HomeFieldTest : public UIStage {
 protected:
     HomeFieldTest() {

@@ -9,7 +9,8 @@ namespace quintfell {
 
 namespace {
 
-// A level leads 250 to the right and 100 up. Opponents have 3 x 2 cells of 100 x 100, far from the player and the boss.
+// Each level is 250 to the right of the last and 100 above it. Opponents have 3 x 2 cells of 100 x 100, far from the
+// player and the boss.
 constexpr std::string_view PLAIN_MAP = R"({tiles: [{res: grass, weight: [50, 50]}, {res: pond, weight: [50, 50]}],
     tileSize: {x: 128, y: 50}, resolution: {x: 1000, y: 500}, sectorSize: {x: 5, y: 4},
     playerSector: {x: 10, y: 80}, bossSector: {x: 35, y: 60}, enemiesSector: {x: 50, y: 0, width: 30, height: 40},
@@ -68,7 +69,7 @@ TEST(MapRoad, ALandscapeStaysFromLevelToLevelAndBelongsToItsSeed) {
     std::map<std::pair<double, double>, const TileConfig*> first;
     for (const Road::Tile& tile : Road(config, {1000, 500}).tiles(5, 3))
         first[{tile.foot.x, tile.foot.y}] = tile.config;
-    // How many tiles stand where one stood before, and how many of those are others.
+    // Returns how many tiles are at a place that already had one, and how many of these have changed.
     const auto compare = [&](std::uint32_t seed, int level, Size screen) {
         std::pair<int, int> sharedAndChanged;
         for (const Road::Tile& tile : Road(config, screen).tiles(seed, level))
@@ -112,7 +113,7 @@ TEST(MapPlaces, OpponentsShareNoCellAndKeepClearOfTheBoss) {
     places.resetScale(1, {1200, 500});
     EXPECT_EQ(places.playerPosition(4), places.bossPosition(3) - config.levelStep());
 
-    // The boss covers the lower row; the upper one begins half a cell to the right.
+    // The boss covers the lower row of cells. The upper row begins half a cell further to the right.
     std::map<int, std::string> keyOfColumn;
     for (const char* key : {"a", "b", "c"}) {
         const Point place = places.enemyPosition(key, 77, 3).value();
