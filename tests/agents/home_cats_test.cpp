@@ -10,7 +10,7 @@ namespace {
 
 class HomeCats : public HomeStage {
 protected:
-    // The letters of what cat 1 does in the next frames, each once.
+    // Returns the letters of the animations that cat 1 plays in the next frames, without repeating the last one.
     std::string acts(int count) {
         std::string letters;
         for (int i = 0; i < count; ++i) {
@@ -106,7 +106,8 @@ TEST_F(HomeCats, MergedCatsFlyIntoTheIncubatorAfterTheirWidgetsHaveGone) {
     send({"{id: 1, type: 1}", "{id: 2, type: 1}", "{id: 5, type: 5}"});
     send({}, "{deleted: [1, 2], notifies: [{notification_type: 10, arg1: 5, arg2: 1, arg3: 2}]}");
 
-    // How many are away from the incubator and how many at it, whenever that changes.
+    // Each line is the number of merging cats that aren't at the incubator yet, and of those that are. Unchanged
+    // numbers aren't repeated.
     Lines film;
     for (int frame = 0; frame < 20; ++frame, play()) {
         const auto& nodes = field().widgetsContainer().children();

@@ -11,7 +11,7 @@ namespace {
 
 class HomeConstructions : public HomeStage {
 protected:
-    // The incubator, with the id 5.
+    // Gives the incubator, whose id is 5, this descriptor and these values.
     void become(std::string_view descriptor, std::string_view values = "level: 1") {
         describeType(HomeItemClass::incubator, descriptor);
         send({concat("{id: 5, type: 5, ", values, "}")});

@@ -16,7 +16,7 @@
 namespace quintfell {
 
 // A world with the agents of the home, to which a test sends items and notifications. The ground is as large as the
-// stage; cats of level 2 are twice as large as those of level 1. The types of items are the numbers of their classes.
+// stage. Cats of level 2 are twice as large as those of level 1. An item's type is the number of its class.
 class HomeStage : public UIStage, private IWorldOwner {
 protected:
     using Lines = std::vector<std::string>;
@@ -45,7 +45,7 @@ protected:
         windows->close();
     }
 
-    // Beside the style of a construction.
+    // Sets the descriptor of all items of a class. The style of a construction is added to the values.
     void describeType(HomeItemClass itemClass, std::string_view values) {
         location->updateDescriptors(
             testDescriptorList(7, {testDescriptor(static_cast<int>(itemClass), itemClass,
@@ -70,7 +70,7 @@ protected:
     int stat(std::string_view name) { return world->statsList().getRealValue(name); }
     void tapWidget(int id, Point offset = {}) { tap(field().findWidget(id)->position() + offset); }
 
-    // Those that aren't closing, the oldest first.
+    // Returns the ids of the windows that aren't closing, the oldest first, without timers.
     std::string openWindows() const {
         std::string ids;
         for (const Ref<UIWindow>& window : windows->debug_windows())

@@ -14,7 +14,7 @@ class HomeState : public HomeStage {};
 static_assert(std::default_initializable<AgentType<Souls>> && !std::default_initializable<AgentType<HomeCat>>,
               "a cat needs the game's constants too, so a row without its \"make\" is a mistake");
 
-// The rows come from many themes, and one that is left out shows only in the log.
+// The tables of agents get their rows from many themes. A missing row is only noticed in the log.
 TEST_F(HomeState, EveryClassOfItemsAndEveryNotificationIsServed) {
     for (int itemClass = 0; itemClass <= LAST_CLASS; ++itemClass)
         send({concat("{id: 1, type: ", itemClass, "}")}, "{deleted: [1]}");
@@ -31,7 +31,7 @@ TEST_F(HomeState, EveryClassOfItemsAndEveryNotificationIsServed) {
 TEST_F(HomeState, StatsMirrorTheirItemsAndAreZeroWithoutThem) {
     const struct {
         const char* item;
-        std::vector<const char*> stats; // they are 1, 2, 3...
+        std::vector<const char*> stats; // their expected values are 1, 2, 3...
     } cases[] = {
         {"type: 3, num1: 1", {"home/fish"}},
         {"type: 4, num1: 1", {"home/coins"}},
@@ -72,7 +72,7 @@ TEST_F(HomeState, ItemsJoinTheStateAndLeaveIt) {
         {"type: 2", [&] { return home().startSelfRaid(), !sent.take().empty(); }},
     };
     for (const auto& [item, isThere] : cases) {
-        for (int update = 0; update < 2; ++update) { // each frees the guard
+        for (int update = 0; update < 2; ++update) { // each update lets the item act again
             send({concat("{id: 1, ", item, "}")});
             EXPECT_TRUE(isThere()) << item;
         }

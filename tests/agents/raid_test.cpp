@@ -12,8 +12,9 @@
 
 namespace quintfell {
 
-// A raid whose server is the test. In its first room stand a host cat and a box, each with a key; the player has one
-// cat and 100 fish. The animations of an attempt are "a", then "b" until the answer, then "e" or "c".
+// A raid in which the test plays the server. The first room has a host cat and a box, each with a key. The player has
+// one cat and 100 fish. An attempt plays the animation "a", then "b" until the answer, then "e" for a success or "c"
+// for a failure.
 class RaidStage : public HomeStage {
 protected:
     enum Id { HOST = 1, BOX, VISITOR, MISSION, TOOL };
@@ -69,8 +70,8 @@ protected:
     FishBoxWidget& box() { return *rooms.findWidget<FishBoxWidget>(BOX); }
     int shown(std::string_view name) { return world->statsList().getLocalValue(name); }
 
-    // What the player sees after each frame, where it differs from the one before: fish, keys, fails, and a "!" while
-    // the field is in action.
+    // Returns what the player sees in the next frames: fish, keys, failed attempts, and a "!" while the field is busy.
+    // Frames without a change are left out.
     Lines story(int frames) {
         Lines seen;
         for (; frames > 0; --frames) {

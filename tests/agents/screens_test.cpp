@@ -38,7 +38,7 @@ TEST_F(Screens, TheMostUrgentRequestAtTheDarkestMomentIsShown) {
     play(20);
     EXPECT_EQ(shown, " home raid");
 
-    // Asked for and dropped while the stage darkens; the next request comes while it brightens.
+    // The boss screen is requested and dropped while the stage gets dark. The next request comes while it gets bright.
     view().enter(View::Screen::BOSS);
     view().leave(View::Screen::BOSS);
     play(3);

@@ -24,7 +24,7 @@ TEST_F(OfferLotsTest, LieAroundWhatWasBoughtBefore) {
     setBonuses("[{type: 1}, {type: 2}, {type: 3}, {type: 4}]");
     const struct {
         int bought;
-        const char* upsell; // index and type of each
+        const char* upsell; // the index and type of each lot
         const char* frequency;
     } cases[] = {
         {0, "0:1 1:2 3:3 ", "0 1 "},

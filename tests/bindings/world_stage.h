@@ -13,13 +13,13 @@
 
 namespace quintfell {
 
-// A real world without agents or content, into which a test puts items, for asking links and running actions. The
-// packed types 1 and 2 are shown as "goods1" and "goods2".
+// A real world without agents or content, for testing links and actions. The test adds the items. The packed types 1
+// and 2 have the styles "goods1" and "goods2".
 class WorldStage : public UIStage, private IWorldOwner {
 protected:
     using Lines = std::vector<std::string>;
 
-    // The keys of a link beside its type, and what it answers.
+    // Pairs of a link's keys, without its type, and its expected answer.
     using Answers = std::initializer_list<std::pair<const char*, const char*>>;
 
     explicit WorldStage(UIHost host = {}, const ValueMap& options = {}) : UIStage(std::move(host)), offline(options) {
@@ -51,13 +51,14 @@ protected:
         home.applySharedConfig(*config);
     }
 
-    // Every link is told to show if its word holds.
+    // Checks the answers of links of this type. All have the key "showIfTrue", so they answer "show" for true and
+    // "hide" for false.
     static void expectAnswers(std::string_view type, Answers answers) {
         for (const auto& [keys, answer] : answers)
             EXPECT_EQ(LinkAnswers(concat("{type: ", type, ", showIfTrue: true, ", keys, "}")).ask(), answer) << keys;
     }
 
-    // What the actions have sent to the server and what they have complained of.
+    // Runs the actions. Returns the warnings and errors, and then the messages to the server.
     Lines run(std::string_view actions) {
         UIAction::executeActions(UIAction::createList(Archive(readYaml(concat("all: [", actions, "]"))), "all"));
         Lines lines = complaints();
@@ -68,7 +69,7 @@ protected:
 
     SentMessages sent;
     TestHome items;
-    OfflineEnvironment offline; // without options
+    OfflineEnvironment offline; // without a web service, unless the options name one
     UserDispatcher users{7, {}, [](const Value::Bytes&) {}};
     World world{stage, STAGE, users, *this};
     HomeGlobals& home = world.homeGlobals();

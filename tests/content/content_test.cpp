@@ -1,4 +1,4 @@
-// The sample content as the game itself reads it.
+// Tests the sample content, which is read as the game reads it.
 
 #include "display/animation/composite_animation.h"
 #include "display/animation/composite_animation_desc.h"
@@ -26,7 +26,7 @@
 
 namespace quintfell {
 
-// Plays it to its end and answers how many pixels were ever covered in a frame.
+// Plays the animation to its end. Returns the largest number of pixels that it covered in one of the drawn frames.
 static int play(IAnimatedElementRestartable& animation, double scale = 1) {
     constexpr int SIDE = 400;
     DisplayNode stage;
@@ -42,7 +42,7 @@ static int play(IAnimatedElementRestartable& animation, double scale = 1) {
     return covered;
 }
 
-// Other parts only move what the game gives them.
+// Returns true if the part is a picture of its own. Other parts only move the nodes that the game attaches to them.
 static bool isPicture(const std::string& part) {
     return !part.empty() && part.front() != '$';
 }
@@ -69,14 +69,14 @@ TEST_F(Content, EveryResourceLoadsAndEveryAnimationPlays) {
     for (const std::string& name : names) {
         const IResHandler& handler = ResPackManager::getHandler(name);
         if (handler.desc().map().contains("res"))
-            continue; // another name of what is played anyway
+            continue; // an alias of a resource that is tested anyway
         const auto composite = handler.res<CompositeAnimationDesc>();
         if (composite && std::ranges::any_of(composite->parts(), isPicture)) {
             CompositeAnimation animation(name);
             EXPECT_GT(play(animation), 0) << name;
         }
         if (handler.desc()["skeleton"].isText()) {
-            const double scale = name.starts_with("movie_") ? 1.0 / 3 : 1; // they stand anywhere in a whole scene
+            const double scale = name.starts_with("movie_") ? 1.0 / 3 : 1; // its place can be anywhere in a scene
             EXPECT_GT(play(*SkeletonAnimation::create(name, false), scale), 0) << name;
         }
     }

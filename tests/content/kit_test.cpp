@@ -1,4 +1,5 @@
-// The pieces of the kit under a mouse and a finger, in the gallery and in the windows that the program carries.
+// Tests the kit's pieces with a mouse and a finger, in the gallery and in the windows that are compiled into the
+// program.
 
 #include "app/window_show.h"
 #include "bindings/cats/ui_cat.h"
@@ -24,7 +25,7 @@ namespace quintfell {
 // A stage for windows. Any warning or error fails the test.
 class KitStage {
 public:
-    // Without a game, like the screen of errors.
+    // Makes a stage without a game, like the error screen.
     KitStage() {
         [[maybe_unused]] static const bool once = [] {
             registerDisplayReaders();
@@ -65,7 +66,7 @@ public:
         }
     }
 
-    // The middle of the first visible text that begins so.
+    // Returns the middle of the first visible text that begins with these words.
     std::optional<Point> find(std::string_view words) {
         std::optional<Point> place;
         for (const Ref<UIWindow>& window : windows().debug_windows())

@@ -4,8 +4,8 @@
 
 namespace quintfell {
 
-// What a server takes for granted: the windows and configurations in its packs name these resources, which each client
-// brings along.
+// The resources that a server relies on. The windows and configurations in its packs name them, and each client brings
+// them along.
 
 inline constexpr std::string_view KNOWN_SKELETONS = R"(
 field_spine_boss field_spine_cat_a field_spine_cat_a_beaten field_spine_cat_a_bucket_1 field_spine_cat_a_enemy

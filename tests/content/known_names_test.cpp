@@ -42,7 +42,7 @@ TEST(KnownNames, LeadToAnimations) {
         EXPECT_TRUE(contentOf<ParticlesConfigDesc>(name)) << name;
 }
 
-// The game itself reads only the library of its own language.
+// Reads the libraries from their files, because the game itself only loads the library of its own language.
 TEST(KnownNames, HaveTextsInEachLanguage) {
     const Value index = readAmf3(inflate(readFile(CLIENT_FOLDER "/packs.amf")));
     const Value carried = readAmf3(compiledInPack());

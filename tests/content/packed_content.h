@@ -10,7 +10,8 @@
 
 namespace quintfell {
 
-// Once for the whole program; the suite BootContent runs before.
+// Reads the index of the sample content, once for the whole test program. The tests of the suite BootContent run
+// before, without an index.
 inline void readIndex() {
     static bool isRead = false;
     if (isRead)

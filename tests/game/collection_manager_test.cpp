@@ -3,7 +3,7 @@
 namespace quintfell {
 namespace {
 
-// Of three recipes the second can't be shown, so the third stands at position 1.
+// The second of the three recipes can't be shown, so the third is at position 1.
 class CollectionsTest : public HomeTest {
 protected:
     CollectionsTest() {

@@ -16,7 +16,7 @@ namespace quintfell {
 
 using Lines = std::vector<std::string>;
 
-// Counts what a signal tells.
+// Counts how often a signal is sent.
 class Changes {
 public:
     explicit Changes(IObservable& signal) : m_subscription(signal.addObserver([this] { ++m_count; })) {}

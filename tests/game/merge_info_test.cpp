@@ -11,7 +11,7 @@ protected:
             {name: thief, index: 0, theftFactor: 1, defenseFactor: 1}, {name: fighter, index: 1, attackFactor: 1}]}]})");
     }
 
-    // The first cat and the second by their ids, and which candidate of how many the second is.
+    // Returns the ids of both cats, and the position of the second cat among its candidates: "1+2 1/3".
     std::string choice() const {
         const auto id = [](const HomeCat* cat) { return cat ? cat->id() : 0; };
         return concat(id(merge.firstCatOrNull()), "+", id(merge.secondCatOrNull()), " ", merge.indexOfSecondCat() + 1,

@@ -41,7 +41,7 @@ inline int coveredArea(const Bitmap& bitmap) {
     return count;
 }
 
-// Returns the smallest rectangle around these pixels.
+// Returns the smallest rectangle around all pixels that aren't fully transparent.
 inline Rectangle shownArea(const Bitmap& bitmap) {
     Rectangle area;
     for (int y = 0; y < bitmap.height; ++y)

@@ -18,7 +18,7 @@ using testing::HasSubstr;
 
 class ConsoleTest : public testing::Test {
 protected:
-    // As the display root and the application hand keys on. False when the game would get it.
+    // Passes a key on, like the display root and the application do. Returns false if the console leaves it to others.
     bool press(const Keystroke& keystroke) {
         if (console.takeKeystroke(keystroke))
             return true;

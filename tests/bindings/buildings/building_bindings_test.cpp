@@ -9,7 +9,7 @@ namespace {
 
 class BuildingBindings : public WorldStage {
 protected:
-    // A soul storage of the type 14 stands in the garden and is selected.
+    // Adds a soul storage of the type 14 to the garden and selects it.
     void select(std::string_view style, std::string_view flags = "", std::string_view more = "") {
         describe("storage_style", style);
         m_storage = items.make<Souls>(concat("{id: 9, type: 14, ", more, "}"),

@@ -222,7 +222,7 @@ TEST_F(CatBindings, TheIncubatorsTimesNeedAFormat) {
     EXPECT_EQ(complaints(), Lines{"W [UILinkIncubator] time format is missing"});
 }
 
-// The letters are the animations that the cat is seen to play.
+// Each letter is a visible animation of the cat.
 TEST_F(CatBindings, ACatWalksOutAsAnotherWalksIn) {
     loadLetterCat();
     CatAnimationLib::debug_resetCache();

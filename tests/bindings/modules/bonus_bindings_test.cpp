@@ -19,7 +19,7 @@ class BonusBindings : public WorldStage {
 protected:
     static auto sharedConfig(std::string_view yaml) { return testMessage<MsgConfig::SharedConfig>(yaml); }
 
-    // The numbers of the goods in the list, the shown ones first.
+    // Returns the numbers of the goods in the list, the shown ones first.
     std::string promoList() {
         std::string numbers;
         for (int index = 0; const EarnableDesc* goods = world.luckyBox().promoList().find(index); ++index)
@@ -139,7 +139,7 @@ TEST_F(BonusBindings, PromisedPrizesTakeTurnsWhileTheWindowIsOpen) {
     run("{type: action/luckybox, action: setUpView}");
     EXPECT_EQ(promoListAfter(99), "112");
     EXPECT_EQ(promoListAfter(1), "211");
-    EXPECT_EQ(promoListAfter(100), "211"); // the other slot, though the draw is the same
+    EXPECT_EQ(promoListAfter(100), "211"); // the other slot was changed, from 1 to 1
     EXPECT_EQ(promoListAfter(100), "112");
     run("{type: action/luckybox, action: tearDownView}");
     EXPECT_EQ(promoListAfter(500) + promoListAfter(500), "112112");

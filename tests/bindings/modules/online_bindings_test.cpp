@@ -20,7 +20,7 @@ namespace quintfell {
 
 namespace {
 
-// The web service, which answers what the test puts into its mouth.
+// A web service whose answers the test chooses.
 class WebPeer {
 protected:
     ValueMap options() const {
@@ -37,7 +37,7 @@ private:
     Sandbox m_sandbox{{.folder = m_folder.path(), .identity = serverSide()}};
 };
 
-// What windows show of friends, of the shop and of the player's other profiles.
+// Tests what windows show of friends, of the shop and of the player's other profiles.
 class OnlineBindings : protected WebPeer, public WorldStage {
 protected:
     OnlineBindings()
@@ -163,7 +163,8 @@ TEST_F(OnlineBindings, ProductsAreShownWithWhatAnOfferAddsToThem) {
                                         {"parameter: bonusCoins", "40"},
                                         {"parameter: bonusCoinsPercent", "20"},
                                         {"parameter: price", "'$1.99'"}});
-    expectAnswers("link/paymentproduct, group: coins", {{"parameter: baseNum", "500"}}); // the dearest comes first now
+    // A player who has paid before sees the dearest product first.
+    expectAnswers("link/paymentproduct, group: coins", {{"parameter: baseNum", "500"}});
 }
 
 TEST_F(OnlineBindings, ProfilesAreShownWhenMoreThanOneIsWorthKeeping) {

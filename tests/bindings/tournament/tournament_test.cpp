@@ -26,7 +26,7 @@ protected:
                                                             [this, name] { m_told.emplace_back(name); }));
     }
 
-    // A letter for each neighbour, "_" for an empty slot; "?" stands for a placeholder.
+    // Returns a neighbour for each letter, and the player's own slot, which is empty, for "_".
     NeighborSlots slotsOf(std::string_view letters) {
         NeighborSlots slots;
         for (const char letter : letters)
@@ -34,6 +34,7 @@ protected:
         return slots;
     }
 
+    // Returns the slots of the strip as letters. A "?" is a placeholder.
     std::string shownLetters() {
         std::string letters;
         for (const auto& slot : strip.list())
@@ -41,7 +42,7 @@ protected:
         return letters;
     }
 
-    // The player's own is the last.
+    // Returns a panel of the strip. The player's own panel is the last.
     const DisplayNode& panel(std::size_t index) { return *strip.root().children()[0]->children().at(index); }
 
     void begin(std::string_view standing) {
@@ -63,7 +64,7 @@ protected:
         tournament.updateController(*controller);
     }
 
-    // The signals for the player's panel, and "seen" for each word to the server.
+    // Returns the signals for the player's panel, and "seen" for each message to the server.
     Lines play(int count) {
         for (; count > 0; --count) {
             world.tick();
@@ -150,7 +151,7 @@ TEST_F(TournamentStage, TheScreenPlaysWhatHasChangedAndThenTellsTheServer) {
 }
 
 TEST_F(TournamentStage, AReplayThatWaitsIsWrittenWhenItsTurnComes) {
-    describe("conf_tournament_neighbors", "{}"); // nor does a strip that has no speed hold it up
+    describe("conf_tournament_neighbors", "{}"); // a strip without speed must not block the replay
     begin("prevRank: 9, curRank: 8, curScore: 900000");
     screen.activate();
     stand("curRank: 0, curScore: 900100");

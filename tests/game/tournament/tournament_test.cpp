@@ -36,7 +36,7 @@ protected:
         manager.updateController(*controller);
     }
 
-    // Each player as id, score and rank.
+    // The id, score and rank of each player.
     using Players = std::vector<std::array<int, 3>>;
 
     template <class Message>
@@ -68,7 +68,7 @@ protected:
         return text;
     }
 
-    // Each as id:score@rank.
+    // Returns each slot as "id:score@rank", and the player's own slot as "me".
     static std::string textOf(const NeighborSlots& slots) {
         std::string text;
         for (const auto& slot : slots)
