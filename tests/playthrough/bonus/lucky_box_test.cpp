@@ -16,7 +16,7 @@ protected:
 
     int boxes() { return player().home.the(HomeItemType::debug_luckyBox).num1; }
 
-    // The goods of which the player is shown less than the server has sent.
+    // Returns the goods of which the player sees less than the server has sent, and how much is missing.
     std::map<std::string, int> heldBack() {
         std::map<std::string, int> amounts;
         for (const auto& [name, num] : player().goods) {
@@ -28,7 +28,7 @@ protected:
         return amounts;
     }
 
-    // What the server has given since then.
+    // Returns what the server has given since the player had these goods.
     std::map<std::string, int> gainedSince(rules::ByName<std::int32_t> before) {
         std::map<std::string, int> amounts;
         for (const auto& [name, num] : player().goods)
@@ -67,7 +67,7 @@ TEST_F(LuckyBoxes, OneThatIsHeldIsOpenedAndTheNextComesByItself) {
     tapAt(button);
     step("leaving", 200ms);
     for (int taps = 0; taps < 12; ++taps) {
-        tapAt(button); // buys nothing
+        tapAt(button); // must not buy anything
         pass(200ms);
     }
     see("A free box in");
@@ -92,7 +92,7 @@ TEST_F(LuckyBoxes, OneIsBoughtAndTheNextRefused) {
     see("Take it");
     EXPECT_EQ(player().held("coins"), heldBack()["coins"]);
     EXPECT_FALSE(heldBack().empty());
-    back(); // the prize is the player's without being taken
+    back(); // the player gets the prize even without taking it
     seeCountersAsTheServerHasThem();
 
     arrange([](rules::Turn& turn) { turn.set("coins", 7); });
@@ -116,7 +116,7 @@ TEST_F(LuckyBoxes, NoPrizeStaysHiddenWhenTheWindowClosesBeforeIt) {
     EXPECT_EQ(gainedSince(before).size(), 1);
     seeCountersAsTheServerHasThem();
 
-    // A slow server answers when the window is long gone.
+    // A slow server answers long after the window was closed.
     pass(1s);
     arrange([](rules::Turn& turn) {
         turn.give({{"fish", 77}});

@@ -6,14 +6,14 @@
 
 namespace quintfell {
 
-// A story about the cats of a home. A fresh one has a ginger and a tabby of level 3 that wish to learn, an injured
-// tuxedo and a ginger of level 2; 250 fish, 30 coins, 4 stars and 30 souls.
+// A story about the cats of a home. A fresh home has a ginger and a tabby of level 3 that wish to learn, an injured
+// tuxedo and a ginger of level 2, and 250 fish, 30 coins, 4 stars and 30 souls.
 class CatStory : public Playthrough {
 protected:
     static Target cat(std::size_t index) { return widget(HomeItemType::debug_cat, index); }
     static Target incubator() { return widget(HomeItemType::debug_incubator); }
 
-    // As the server has them, the oldest first.
+    // Returns the cats as the server has them, the oldest first.
     std::vector<rules::Cat> cats() {
         std::vector<rules::Cat> all;
         for (const auto& [id, item] : player().home.items)
@@ -26,7 +26,7 @@ protected:
         arrange([=](rules::Turn& turn) { turn.set(goods, amount); });
     }
 
-    // The home then has only these.
+    // Replaces all cats of the home by these.
     void keepCats(const std::vector<rules::Cat>& kept) {
         arrange([kept](rules::Turn& turn) {
             for (const rules::Item* each : turn.home.all(HomeItemType::debug_cat))

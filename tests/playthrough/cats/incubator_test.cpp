@@ -69,7 +69,8 @@ TEST_F(Merging, ItIsDoneOnceWhereverTheLineBreaks) {
     keepCats(std::vector<rules::Cat>(8, {.level = 1}));
     start();
     int merges = 0;
-    // Answers how many bytes were left until the cut, if there was none.
+    // Merges two cats. The line is cut after this number of bytes. Returns how many bytes were left until the cut, or
+    // nothing if the line was cut.
     const auto mergeWithCutBehind = [&](std::size_t bytes) {
         SCOPED_TRACE(concat("cut behind ", bytes));
         askForMerge(0);

@@ -34,7 +34,7 @@ protected:
         press({.keyCode = Key::ENTER});
     }
 
-    // Around all that the toolbox shows.
+    // Returns the bounds of everything that the toolbox shows.
     Rectangle shown() { return application().root().children().back()->getBoundsInParent(); }
 
     std::string lastLine() { return application().console().getLastMessages(1).front(); }
@@ -115,7 +115,7 @@ TEST_F(Developing, TheToolboxShowsThingsInTheirPlacesAndTakesThemAway) {
     command("walk cat_anim_walk 100 500 800 500 0");
     EXPECT_EQ(shown(), Rectangle());
 
-    // The game keeps its own window manager.
+    // The showcase must leave the game its own window manager.
     command("showcase ^window_settings$");
     pass(1s);
     EXPECT_NE(World::current(), nullptr);

@@ -9,16 +9,16 @@
 
 namespace quintfell {
 
-// A story that chance tells: a short one and always the same, unless more is asked for.
+// A story with random choices. Without these settings it is short and always the same:
 //
-//   QUINTFELL_STEPS=5000   goes on for so long
-//   QUINTFELL_SEED=7       tells another; the same seed tells the same again
+//   QUINTFELL_STEPS=5000   plays this number of steps
+//   QUINTFELL_SEED=7       makes other choices, which are always the same for the same seed
 class Endurance : public Playthrough {
 protected:
     static int seed() { return setting("QUINTFELL_SEED", 1); }
     static int steps(int usually) { return setting("QUINTFELL_STEPS", usually); }
 
-    // All that takes taps, in a random order.
+    // Matches everything that takes taps, in a random order.
     Target anyButton() {
         return {"any button", [this](const Sight& sight) {
                     Target::Nodes nodes = sight.nodesThat([](const DisplayNode& node) {

@@ -15,13 +15,13 @@
 
 namespace quintfell {
 
-// A real game with a liar on the line. The client may show nonsense or its error screen, and complain as it likes. It
-// must not crash, throw, hang or eat memory. A step is a message that reaches it.
+// Plays the real game while a liar changes the server's messages. The client may show nonsense or its error screen, and
+// may log any errors. It must not crash, throw, hang or use up the memory. A step is a message that reaches the client.
 class EnduranceOfLies : public Endurance {
 protected:
     using Errand = std::vector<Target>;
 
-    // The first start pays for the packs and the fonts, with nobody watching.
+    // Starts the game once before the watchdog begins, because the first start also loads the packs and the fonts.
     EnduranceOfLies() {
         allowComplaint("");
         startGrown();
@@ -35,7 +35,8 @@ protected:
         quit();
     }
 
-    // The lies begin at any point of an errand, or at the log-in: under lies alone the player would never get far.
+    // Plays from one start of the game to the next. The liar is only active during some log-ins, and from a random
+    // point of an errand on. If it never stopped, the player wouldn't get far.
     void playSession() {
         m_watchdog->note("a new start");
         beHonest();
@@ -109,8 +110,8 @@ private:
         }
     }
 
-    // Web requests take real time. So that a seed repeats a run, they get it between the frames, and no dice are
-    // rolled.
+    // Waits for the log-in. Its web requests take real time, so they are served between the frames and without any
+    // random choice. Otherwise the same seed wouldn't repeat the same run.
     void waitForLogIn() {
         for (int frame = 0; frame < 90 && !isInGame(); ++frame) {
             do
@@ -136,13 +137,13 @@ private:
     void runErrand(const Errand& errand, int honestTaps) {
         for (const Target& target : errand) {
             if (honestTaps-- == 0)
-                beginToLie({0, 0, 1}); // so that the errand gets somewhere
+                beginToLie({0, 0, 1}); // with few unasked messages, so that the errand gets somewhere
             if (!tapIfThere(target, 15))
                 break;
         }
     }
 
-    // The player taps whatever comes to hand, while things happen at the server.
+    // Taps random buttons while things happen at the server.
     void idleAbout() {
         beginToLie({1, 5, 20, 30});
         wait(30);
@@ -217,7 +218,7 @@ private:
                 }};
     }
 
-    int m_chatter = 0; // how often in ten frames the liar speaks unasked
+    int m_chatter = 0; // messages that the liar makes up in ten frames
     const Target m_attempt = anyOf({"Steal", "Attack"});
     const std::vector<Errand> m_errands{
         {anyWidget(), anyButton(), anyButton()},

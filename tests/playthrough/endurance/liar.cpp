@@ -15,14 +15,14 @@ static std::shared_ptr<google::protobuf::Message> copyOfMessage(const google::pr
     return copy;
 }
 
-// Lists differ by what they notify of.
+// Returns the name of the message's type. For a list of items, it includes the first notification.
 static std::string kindOfMessage(const google::protobuf::Message& message) {
     if (const auto* list = dynamic_cast<const MsgItems::ItemList*>(&message); list && !list->notifies().empty())
         return concat("ItemList with notification ", list->notifies(0).notification_type());
     return message.GetDescriptor()->name();
 }
 
-// The sandbox always finds opponents.
+// The liar knows a MatchingError from the start. The sandbox never sends one, since it always finds opponents.
 Liar::Liar(Luck& luck, Confession confess) : m_luck(luck), m_confess(std::move(confess)) {
     remember(std::make_shared<MsgMatchingShared::MatchingError>());
 }
@@ -66,7 +66,7 @@ void Liar::learnItems(const MsgItems::ItemList& list) {
     m_places[list.who()] = known;
 }
 
-// Now and then it tells the truth about all items, so that the game can go on.
+// Sometimes this sends all items as they really are, so that the game can go on.
 void Liar::improvise() {
     if (m_places.empty())
         return;
@@ -81,7 +81,7 @@ void Liar::improvise() {
         sendBent(makeUpNews());
 }
 
-// An item changes or goes, or any notification tells of it.
+// Returns a list with a known item, with a deleted item or with a random notification about an item.
 MsgItems::ItemList Liar::makeUpNews() {
     constexpr int NOTIFICATION_TYPES = 26;
     const MsgItems::ItemList& place = m_luck.pick(m_places).second;
@@ -137,7 +137,7 @@ void Liar::send(const google::protobuf::Message& message) {
     m_session->send(message);
 }
 
-// A large message has room for more faults.
+// Sends the message with a few changes, or with more of them if it is large.
 void Liar::sendBent(const google::protobuf::Message& message) {
     const auto bent = copyOfMessage(message);
     std::string done = kindOfMessage(message) + ":";

@@ -9,8 +9,8 @@ namespace quintfell {
 
 class GameSession;
 
-// Stands between the game server and the client. It drops messages, holds them back, bends their fields, and says again
-// what was said long ago.
+// Stands between the game server and the client. It drops messages, delays them, changes their fields, and repeats old
+// ones.
 class Liar {
 public:
     using Confession = std::function<void(std::string)>;
@@ -19,10 +19,11 @@ public:
 
     void passOn(const google::protobuf::Message& message, GameSession& session);
 
-    // Speaks unasked to the client of the last message, mostly of its items.
+    // Sends a message that the server didn't send: a changed old one, or made-up news of an item. It goes to the client
+    // that got the last message.
     void improvise();
 
-    // One in so many messages is tampered with.
+    // One message out of this number is changed, delayed or dropped. With HONEST, practically none is.
     static constexpr int HONEST = 1'000'000'000;
     int honesty = HONEST;
 
@@ -40,9 +41,9 @@ private:
     Luck& m_luck;
     Confession m_confess;
     MessageBender m_bender{m_luck};
-    std::map<std::string, std::vector<MessagePtr>> m_saidBefore; // a few of each kind
+    std::map<std::string, std::vector<MessagePtr>> m_saidBefore; // some messages of each kind
     std::map<std::uint64_t, MsgItems::ItemList> m_places;        // all items of the home and of each raid
-    GameSession* m_session = nullptr;                            // it stays for as long as the server
+    GameSession* m_session = nullptr;                            // exists as long as the server
     MessagePtr m_heldBack;
     int m_messages = 0;
     int m_lies = 0;

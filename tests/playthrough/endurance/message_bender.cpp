@@ -52,7 +52,7 @@ const std::string BAD_TEXTS[]{"",
 
 } // namespace
 
-// One value in a message, or a whole list.
+// A value in a message, or a whole list or submessage if the index is WHOLE.
 struct MessageBender::Spot {
     static constexpr int WHOLE = -1;
 
@@ -79,7 +79,8 @@ struct MessageBender::Spot {
         return testing::PrintToString(value).substr(0, 50);
     }
 
-    // Calls it with a value of the field's type and the two ways to a plain field of that type.
+    // Calls the function with a value of the field's type, and with the getter and the setter for a field that isn't a
+    // list.
     void withType(auto call) const {
         using Fields = google::protobuf::Reflection;
         switch (field->cpp_type()) {
@@ -112,7 +113,7 @@ std::string MessageBender::bend(Message& message) {
 
 void MessageBender::survey(Message& message, const std::string& path, Spots& spots) {
     const google::protobuf::Reflection& fields = *message.GetReflection();
-    // The named numbers of an item are as good as fields of their own.
+    // Each named number of an item counts as a field of its own.
     const FieldDescriptor* id = message.GetDescriptor()->FindFieldByName("id");
     const std::string name = id && id->type() == FieldDescriptor::TYPE_STRING ? fields.GetString(message, id) : "";
 
@@ -153,7 +154,7 @@ std::string MessageBender::bendList(const Spot& spot) {
         return " shortened";
     }
 
-    // What is new is a bent copy of what is there, or made from nothing.
+    // New entries are changed copies of existing ones. If the list is empty, they are made from nothing.
     const int more = !m_isInLongList && m_luck.oneIn(6) ? 30 : 1;
     const bool wasInLongList = std::exchange(m_isInLongList, m_isInLongList || more > 1);
     std::string done;
@@ -198,7 +199,7 @@ std::int64_t MessageBender::badNumber(std::int64_t honest, const std::string& fi
     case 0:
         return m_luck.pick(seen);
     case 1:
-        return m_luck.roll(50); // any class, type or notification, and the ids of a home
+        return m_luck.roll(50); // can be a class, a type, a notification or an item's id
     case 2:
         return honest ^ (1 << m_luck.roll(3));
     default:

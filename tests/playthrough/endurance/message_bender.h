@@ -10,18 +10,19 @@
 
 namespace quintfell {
 
-// Gives the fields of messages values that no server should send, and leaves the messages well-formed. It knows no kind
-// of message, so it reaches every field of each.
+// Gives the fields of messages values that no server should send. The messages stay well-formed. This works for all
+// types of messages and reaches every field.
 class MessageBender {
 public:
     explicit MessageBender(Luck& luck) : m_luck(luck) {}
 
-    // Changes one field, at any depth, and says what it did. A rare field is as likely to be hit as a common one.
+    // Changes one field, at any depth, and returns a description of the change. Rare fields are as likely to be chosen
+    // as common ones.
     std::string bend(google::protobuf::Message& message);
 
 private:
     struct Spot;
-    using Spots = std::map<std::string, std::vector<Spot>>; // by the field's name
+    using Spots = std::map<std::string, std::vector<Spot>>; // by the name of the field
 
     void survey(google::protobuf::Message& message, const std::string& path, Spots& spots);
     std::string bendList(const Spot& spot);
@@ -30,8 +31,9 @@ private:
     std::string badText(const std::string& honest, const std::string& fieldName);
 
     Luck& m_luck;
-    bool m_isInLongList = false; // long lists in long lists would keep the bender itself busy
-    // What each field held before it was bent: the id of another item, the class of another type.
+    bool m_isInLongList = false; // prevents long lists within long lists, which would take too much time
+    // The values that each field had before it was changed. The bender can use them again, such as the id of another
+    // item or the class of another type.
     std::map<std::string, std::set<std::int64_t>> m_numbersSeen;
     std::map<std::string, std::set<std::string>> m_textsSeen;
 };

@@ -17,16 +17,17 @@
 
 namespace quintfell {
 
-// A player who does anything at any moment, on a device and a line that do too. Nothing may crash or complain, and
-// every now and then the player comes to their senses, and must find the game in order. A step is one of the WHIMS.
+// A player who does anything at any moment, while anything happens to the device and the connection. The game must not
+// crash or log errors. Now and then the player behaves sensibly for a while, and must find the game in order. A step is
+// one of the WHIMS.
 class EnduranceOfWhims : public Endurance {
 protected:
     EnduranceOfWhims() {
         allowComplaint("[Connection]");
-        allowComplaint("[RemapManager][proceedRemapping] already");  // one log-in has one try
+        allowComplaint("[RemapManager][proceedRemapping] already");  // remapping works once after a log-in
         allowComplaint("[MockedLocation] unexpected action target"); // the intro refuses "Next room" the second time
-        // An action runs a frame after its tap. When the wait, the injury, the selection or the room has ended by then,
-        // it says so and does nothing.
+        // An action runs one frame after its tap. If the wait, the injury, the selection or the room has ended by then,
+        // the action logs a warning and does nothing.
         for (const char* late :
              {"[BoostProcess] no process found", "[MedicineAction] tool not found",
               "[HomeCatAction] no cat found for action", "[TheftAction] something is missing: target",
@@ -41,7 +42,7 @@ protected:
             std::cout << m_watchdog->lastWords() << std::endl;
     }
 
-    // The two players share the steps.
+    // Plays half of the steps, because two tests share them.
     void play() {
         launch();
         settledFrames(90);
@@ -70,7 +71,7 @@ private:
     };
 
     struct Button {
-        std::string name; // its window and what it says
+        std::string name; // its window and its text
         Point pixels;
     };
 
@@ -80,7 +81,8 @@ private:
 
     void note(const std::string& what) { m_watchdog->note(concat(m_step, ": ", what)); }
 
-    // The log-on's web requests take real time. They get it between the frames, so that a seed repeats a run.
+    // Plays frames. The log-on's web requests take real time, so they are served between the frames. Otherwise the same
+    // seed wouldn't repeat the same run.
     void settledFrames(int count) {
         for (; count > 0; --count) {
             for (bool isBusy = !World::current(); isBusy; isBusy = sandbox().catchUp())
@@ -100,9 +102,9 @@ private:
             m_seen.emplace(world().currentScreen());
     }
 
-    // Looking
+    // What the player sees
 
-    // All that a tap would reach now. The player hardly ever wants to end the game.
+    // Returns all buttons that a tap would reach now. The button that ends the game is nearly always left out.
     std::vector<Button> buttons() {
         const Sight now = sight();
         std::map<const DisplayNode*, std::string> windows;
@@ -148,7 +150,8 @@ private:
         return {size.width * m_luck.roll(1000) / 1000, size.height * m_luck.roll(1000) / 1000};
     }
 
-    // Of two buttons the one that was tapped less often, which leads into the far corners of the game.
+    // Returns the place of a random button. Of two buttons, this chooses the one that was tapped less often, which
+    // leads into the far corners of the game.
     Point aim() {
         const std::vector<Button> all = buttons();
         if (all.empty())
@@ -161,7 +164,7 @@ private:
         return chosen.pixels;
     }
 
-    // The hands
+    // What the player does
 
     void click(Point pixels, int framesHeld) {
         letGo();
@@ -190,7 +193,7 @@ private:
             SyntheticInput::liftFinger(finger, places[finger]);
     }
 
-    // What follows happens under the finger.
+    // Presses a button without releasing it. The next steps happen while the finger is down.
     void hold() {
         letGo();
         m_held = aim();
@@ -219,7 +222,7 @@ private:
             SyntheticInput::key({.down = down, .keyCode = Key::BACK});
     }
 
-    // Chance alone would hardly ever see a raid or a purchase through.
+    // Taps a button that leads on. With random taps alone, a raid or a purchase would hardly ever be completed.
     void pressOn() {
         static const std::vector<Target> ONWARD{"Try again", "Steal",   "Attack",        "Next room", "Attack!",
                                                 "Challenge", "Collect", "Welcome",       "Upgrade",   "Merge",
@@ -239,7 +242,7 @@ private:
         return false;
     }
 
-    // The device and the line
+    // What happens to the device and the connection
 
     void resize() {
         static constexpr Size SIZES[]{{960, 640}, {1600, 720}, {1024, 768}, {480, 800}, {333, 217}};
@@ -271,7 +274,7 @@ private:
     void draw() { root().frame(); }
     void cutLine() { sandbox().host.server.cutLines(); }
 
-    // A cut line is mended without a word. This lasts until the game has given up.
+    // Refuses connections until the game has given up. If the line was only cut, the game would reconnect unnoticed.
     void loseServer() {
         if (!World::current())
             return;
@@ -283,7 +286,7 @@ private:
         sandbox().host.server.refuses = false;
     }
 
-    // The means to go on
+    // What time and the server bring
 
     void idle() { wait(45); }
     void doze() { pass(1s * (5 + m_luck.roll(150))); }
@@ -311,7 +314,7 @@ private:
         EvConsoleCommand::post(cheat);
     }
 
-    // Never stuck
+    // Checks that the player is never stuck
 
     bool isOn(std::string_view screen) {
         return World::current() && world().currentScreen() == screen && world().screenTransitionLock().isFree();
@@ -337,7 +340,8 @@ private:
         m_isSensible = false;
     }
 
-    // With taps and the back key alone: mostly on the signposts, where there are any.
+    // Plays with taps and the back key alone until the goal is reached. Most taps are on the signposts, if there are
+    // any.
     void pursue(const std::string& goal, const std::vector<Target>& signposts, const std::function<bool()>& isThere) {
         for (int tries = 0; tries < 1000 && !isThere() && !HasFailure(); ++tries) {
             if (m_luck.oneIn(8) || !tapOneOf(signposts))
@@ -404,7 +408,7 @@ void EnduranceOfWhims::followWhim() {
     const Whim* whim = WHIMS;
     for (int lot = m_luck.roll(1000); lot >= whim->weight; ++whim)
         lot -= whim->weight;
-    if (m_step % 10 == 0 && m_step / 10 < std::ssize(WHIMS)) // the shortest run has each of them too
+    if (m_step % 10 == 0 && m_step / 10 < std::ssize(WHIMS)) // so that even the shortest run has each whim
         whim = &WHIMS[m_step / 10];
     const int pause = m_luck.pick(PAUSES);
     ++m_step;

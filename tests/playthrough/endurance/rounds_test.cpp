@@ -53,7 +53,7 @@ protected:
         pass(1s);
         if (sees("A cup for your cats!"))
             return tap("Collect");
-        if (world().currentScreen() == "home") // in a break, whose window goes when it is over
+        if (world().currentScreen() == "home") // in a break between cups, whose window closes at its end
             return pass(30s);
         see("Ends in");
         waitForGame();
@@ -70,7 +70,7 @@ protected:
         waitForGame();
     }
 
-    // What the player has won would be shown, and counted.
+    // Takes back what the player has won. It would be shown, so that its nodes would be counted too.
     void undoProgress() {
         arrange([this](rules::Turn& turn) {
             for (auto& [id, item] : turn.home.items)
@@ -82,7 +82,7 @@ protected:
         });
     }
 
-    // The least of some time: a cat that washes itself is more than one that sits.
+    // Returns the lowest counts within some time, because a cat that washes itself has more nodes than one that sits.
     Counts countAtRest() {
         Counts least;
         for (int look = 0; look < 40; ++look) {
@@ -102,7 +102,7 @@ protected:
 
 TEST_F(EnduranceOfRounds, ThirtyRoundsLeaveNoMoreThanThree) {
     allowComplaint("[Connection]");
-    allowComplaint("Boss level decreased"); // with the progress that is undone
+    allowComplaint("Boss level decreased"); // because undoProgress() resets it
     start();
     m_firstItems = player().home.items;
     undoProgress();
@@ -119,8 +119,8 @@ TEST_F(EnduranceOfRounds, ThirtyRoundsLeaveNoMoreThanThree) {
         if (round == 3)
             third = countAtRest();
     }
-    // The caches of avatars and sounds hold a few more or less, by whom the last rounds met and what they heard. What
-    // every log-in left behind would be nine by now.
+    // The caches of avatars and sounds can have a few subscriptions more or less, depending on the players and sounds
+    // of the last rounds. If every log-in left a subscription behind, there would be nine more by now.
     constexpr int WAVERING = 6;
     for (const auto& [what, count] : countAtRest())
         EXPECT_LE(count, third.at(what) + (what == "subscriptions" ? WAVERING : 0)) << what;

@@ -11,7 +11,7 @@ extern "C" {
 
 std::size_t __sanitizer_get_current_allocated_bytes();
 
-// These checks end the process through abort(), as those of addresses and everything else do.
+// Makes the undefined-behaviour checks end the process through abort(), like the address checks and all other failures.
 const char* __ubsan_default_options() {
     return "abort_on_error=1";
 }
@@ -76,7 +76,7 @@ std::chrono::milliseconds Watchdog::timeUsed() const {
     return std::chrono::milliseconds(used.tv_sec * 1000 + used.tv_nsec / 1'000'000);
 }
 
-// The signal goes to the watched thread, so that the stack shows where that is.
+// The signal is sent to the watched thread, so that the printed stack shows where this thread is.
 void Watchdog::watch(const std::stop_token& stop) {
     for (; !stop.stop_requested(); std::this_thread::sleep_for(std::chrono::milliseconds(20))) {
         const std::size_t before = m_bytesAtStart;

@@ -8,27 +8,27 @@
 
 namespace quintfell {
 
-// Ends the process when the thread that made it hangs or memory is eaten. However the process dies meanwhile, it tells
-// the heading and the last notes. It counts that thread's processor time and the bytes that are allocated, neither of
-// which grows on a busy machine.
+// Ends the process when the thread that created the watchdog hangs, or when the process allocates too much memory. If
+// the process aborts for any reason, the watchdog prints the heading and the last notes. It measures the thread's
+// processor time and the allocated bytes, because neither depends on how busy the machine is.
 class Watchdog {
 public:
     static constexpr std::chrono::milliseconds LONGEST_STEP{3000};
-    static constexpr std::size_t MOST_GROWTH = 192 << 20; // all pages, decoded anew at once, take up to 150 MB
+    static constexpr std::size_t MOST_GROWTH = 192 << 20; // decoding all texture pages again at once takes up to 150 MB
 
     explicit Watchdog(std::string heading);
     ~Watchdog();
 
-    // A step of a few frames is over.
+    // Called after each step of a few frames. The next call must come within LONGEST_STEP.
     void feed();
 
-    // Growth counts from here, so that the story's own log doesn't add up to it in a long run.
+    // Measures the growth of memory from now on. Without this, the story's own log would count too in a long run.
     void weighAnew();
 
     void note(std::string line);
     std::string lastWords() const;
 
-    // The longest step and the largest growth so far.
+    // Returns the longest step and the largest growth so far.
     std::string records() const;
 
 private:

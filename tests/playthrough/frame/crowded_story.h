@@ -11,7 +11,7 @@ namespace quintfell {
 // A story in which windows are given more to show than usual.
 class CrowdedStory : public Playthrough {
 protected:
-    // What a clip leaves of it, without the air around it.
+    // Returns the visible part of the node on the stage, without its margin.
     static Rectangle coreOf(const DisplayNode& node, const Sight& sight) {
         const Rectangle box = node.getBounds();
         const Point from = node.localToGlobal({box.x + 2, box.y + 6});
@@ -19,7 +19,8 @@ protected:
         return sight.viewportOf(node).intersection({from.x, from.y, to.x - from.x, to.y - from.y});
     }
 
-    // Nothing that is read or tapped reaches the edge of the screen or lies over another, but a title over its shadow.
+    // Checks that no text, avatar or close button reaches the edge of the screen or lies over another one. Only a title
+    // may lie over its own shadow.
     void expectRoomFor(const std::string& windowId) {
         step(windowId, 3s);
         const Sight now = sight();

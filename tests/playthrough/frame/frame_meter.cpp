@@ -27,7 +27,7 @@ static double countedMilliseconds() {
 
 namespace {
 
-// The time in which it lives is not counted, also where another one lives meanwhile.
+// The time during which an object of this type exists isn't counted. These objects may be nested.
 struct Uncounted {
     double begin = countedMilliseconds();
     ~Uncounted() { uncountedMilliseconds = threadMilliseconds() - begin; }
@@ -35,7 +35,8 @@ struct Uncounted {
 
 } // namespace
 
-// The calls of these functions come here first, and go on to their libraries.
+// Calls the library's function of this name without counting its time. The functions below have the same names as those
+// of the libraries and are called in their place.
 template <class Result, class... Args>
 static Result callUncounted(const char* name, Args... args) {
     const Uncounted uncounted;

@@ -11,24 +11,24 @@ namespace quintfell {
 
 class Root;
 
-// With QUINTFELL_LONG_FRAMES=milliseconds it prints the frames of a story that take this thread's processor longer.
-// All counts from the beginning of one frame to that of the next: input, the game's tick, the tree's way into
-// triangles, and what the device loop serves. The driver's long calls, the sandbox's web service and its rules
-// don't count. A story waits for the Worker where the game would go on, so what comes back after a frame's real time
-// counts as a further frame.
+// With QUINTFELL_LONG_FRAMES=milliseconds, prints the frames of a story that take more processor time of this thread. A
+// frame's time goes from its beginning to that of the next frame: input, the game's tick, turning the node tree into
+// triangles, and what the device loop serves. Long calls of the driver, the sandbox's web service and its rules aren't
+// counted. A story waits for the Worker where the game would go on, so results that arrive after the real time of a
+// frame count as another frame.
 class FrameMeter {
 public:
     FrameMeter();
 
     void measure(const std::function<void()>& wholeFrame);
 
-    // For work within a frame that is not the game's.
+    // Does work that isn't the game's, without counting its time.
     static void leaveOut(const std::function<void()>& work);
 
-    // The game's part of a frame. Its triangles are not sent off.
+    // Plays the game's part of a frame. Its triangles aren't sent to the GPU.
     void play(Root& root);
 
-    // What the story waited for last, by which a long frame is found again.
+    // What the story last waited for. This is printed with a long frame, to show where in the story it is.
     std::string scene = "the start";
 
 private:
@@ -36,8 +36,8 @@ private:
     void endFrame() const;
 
     std::optional<double> m_limit;
-    double m_begin = 0;  // of this frame, in counted milliseconds
-    double m_played = 0; // of them
+    double m_begin = 0;  // when the current frame began, in counted milliseconds
+    double m_played = 0; // the counted milliseconds that play() took
     TreePainter m_painter;
     Subscription m_frameOver;
 };

@@ -40,7 +40,7 @@ SoundOutput& loudspeaker() {
     return *output;
 }
 
-// Events and reports that nobody has taken would end with the process, and must not reach the next application.
+// Handles all waiting events and reports, which must not reach the next application.
 void forgetWhatWaits() {
     EventsQueue::instance().processAll();
     ErrorHandler::setupErrorHandler([](const ErrorHandler::Report& error) { Logger::error(error.text); });
@@ -51,7 +51,7 @@ void forgetWhatWaits() {
 
 } // namespace
 
-// All that a story is played on.
+// Everything that a story needs to be played.
 struct Playthrough::Theatre {
     Theatre() {
         Logger::connect(&log);
@@ -90,8 +90,8 @@ struct Playthrough::Theatre {
         Window::instance().poll();
     }
 
-    // The other threads and the sandbox work in no time of the game. What a turn of the loop has left over is served
-    // with them, and the game hears of what it throws as it does in its own loop.
+    // Waits for the other threads and the sandbox, without any time passing in the game. This also runs what a turn of
+    // the loop has left over. The game is told of an exception, as in its own loop.
     void awaitOthers() {
         try {
             if (!files)
@@ -135,7 +135,7 @@ struct Playthrough::Theatre {
     Launch launch;
     std::optional<Client> client;
     FrameMeter meter;
-    std::optional<std::promise<void>> files; // while they are held
+    std::optional<std::promise<void>> files; // set while files are held back
     FrameLoop loop{[this] {
         if (client && !client->exitCode())
             meter.play(client->root());
@@ -194,14 +194,15 @@ void Playthrough::frames(int count) {
         m_theatre->frame(FRAME_TIME);
 }
 
-// No frame is so long that the connection would take the server for dead.
+// Frames are at most a second long, so that the connection doesn't take the server for dead.
 void Playthrough::pass(Duration time) {
     const Duration longest = std::clamp<Duration>(time / 150, FRAME_TIME, 1s);
     for (; time > 0ms; time -= longest)
         m_theatre->frame(std::min(time, longest));
 }
 
-// The system's network has timers of its own, which no test can turn: at the end they get some real time.
+// In the second half of the wait, some real time passes too. The system's network needs it, because a test can't
+// control its timers.
 void Playthrough::waitUntil(const std::string& what, const std::function<bool()>& happened, Here here) {
     m_theatre->meter.scene = what;
     for (Duration waited = 0ms; waited < PATIENCE; waited += FRAME_TIME) {
@@ -214,7 +215,7 @@ void Playthrough::waitUntil(const std::string& what, const std::function<bool()>
     fail("Waited in vain for " + what, here);
 }
 
-// The eyes
+// What the player sees
 
 Sight Playthrough::sight() {
     return m_theatre->sight();
@@ -239,9 +240,10 @@ void Playthrough::step(const std::string& name, Duration rest) {
     m_theatre->savePicture(name);
 }
 
-// The hands
+// What the player does
 
-// A player lets a thing come to rest, unless it never does.
+// Waits until the target is at rest, as a player would. For a target that never rests, being in reach for a second is
+// enough.
 Point Playthrough::placeOf(const Target& target, Here here) {
     std::optional<Point> place;
     int framesInReach = 0;
@@ -329,7 +331,7 @@ void Playthrough::returnToApp() {
     frames();
 }
 
-// The worker hands over what it has made in the order in which it was asked.
+// The worker returns its results in the order of the requests, so that one unfinished job holds back all later ones.
 void Playthrough::holdFiles() {
     const std::shared_future<void> end = m_theatre->files.emplace().get_future();
     Worker::instance().run([end] { return (end.wait(), true); }, [](bool) {}).keepForever();
@@ -340,7 +342,7 @@ void Playthrough::deliverFiles() {
     frames();
 }
 
-// Behind the scenes
+// What only a test can do
 
 void Playthrough::arrange(std::function<void(rules::Turn&)> rule) {
     sandbox().arrange(std::move(rule));

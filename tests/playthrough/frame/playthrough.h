@@ -23,9 +23,10 @@ struct Turn;
 struct Player;
 } // namespace rules
 
-// The real application with the real packs against the real sandbox, without a screen and on the test's clock. A story
-// does only what a player can do. Whatever names a target waits for it, and ends the story with a list of what is on
-// the screen when it doesn't come. An error or a warning in the log of client or sandbox fails the story too.
+// Plays the real application with the real packs and the real sandbox, without a screen and with the test's clock. A
+// story only does what a player can do. A function with a target waits for it. If the target doesn't appear, the story
+// fails with a list of what is on the screen. An error or a warning in the log of client or sandbox fails the story
+// too.
 //
 //   QUINTFELL_PICTURES=folder   saves each step(), and each failure, as a picture
 //   QUINTFELL_SIZE=1600x720     plays in a window of that size
@@ -34,7 +35,7 @@ class Playthrough : public testing::Test {
 protected:
     using Duration = std::chrono::milliseconds;
 
-    // The line of a story at which a failure is told. Clang 14, and so the linter, has no std::source_location.
+    // The line of a story that a failure is reported for. Clang 14, and so the linter, has no std::source_location.
     struct Here {
         static Here current(const char* file = __builtin_FILE(), int line = __builtin_LINE()) { return {file, line}; }
 
@@ -42,52 +43,56 @@ protected:
         int line;
     };
 
-    // Of the game's time. For a longer wait, pass() it.
+    // How long a function waits, in the game's time. For a longer wait, call pass() first.
     static constexpr Duration PATIENCE = 20s;
 
     Playthrough();
     ~Playthrough() override;
 
-    // Starts the game, anew when it runs already, and waits until the player can play. Only a new player is grown.
+    // Starts the game, or restarts it if it is running, and waits until the player can play.
     void start(Here here = Here::current());
+    // Like start(), but a new player begins with a grown home.
     void startGrown(Here here = Here::current());
-    // The same without waiting, for a start that goes wrong.
+    // Like start(), but doesn't wait. For a start that fails.
     void launch();
     void waitForGame(Here here = Here::current());
     void quit();
 
-    // The eyes
+    // What the player sees
     void see(const Target& target, Here here = Here::current());
-    void seeNo(const Target& target, Here here = Here::current()); // waits until it is gone
-    bool sees(const Target& target);                               // now
+    void seeNo(const Target& target, Here here = Here::current()); // waits until the target is gone
+    bool sees(const Target& target);                               // doesn't wait
     void waitUntil(const std::string& what, const std::function<bool()>& happened, Here here = Here::current());
     Sight sight();
-    // Lets things come to rest, and saves the picture if pictures are asked for.
+    // Lets time pass so that things come to rest, and saves a picture if QUINTFELL_PICTURES is set.
     void step(const std::string& name, Duration rest = 1s);
 
-    // The hands. Places are in stage units.
-    void tap(const Target& target, Here here = Here::current()); // on the ground: drags that if need be
+    // What the player does. Places are in stage units.
+    void tap(const Target& target, Here here = Here::current()); // drags the ground first if necessary
     void hover(const Target& target, Here here = Here::current());
     void tapAt(Point place);
-    void drag(Point from, Point to); // and holds still before letting go
-    // Drags the list or the ground on which it lies until it is in sight.
+    void drag(Point from, Point to); // holds still before letting go
+    // Drags the list or the ground that the target is on, until the target is in sight.
     void scrollTo(const Target& target, Here here = Here::current());
     Point placeOf(const Target& target, Here here = Here::current());
     void back() { press({.keyCode = Key::BACK}); }
     void press(Keystroke key);
     void type(std::string_view text);
-    // Another app comes to the front; the game does again.
+    // Brings another app to the front.
     void leaveApp();
+    // Brings the game to the front again.
     void returnToApp();
-    // A slow disk: what the game reads or decodes from now on arrives only when it is delivered.
+    // Simulates a slow disk. What the game reads or decodes from now on only arrives when deliverFiles() is called.
     void holdFiles();
     void deliverFiles();
 
-    // More than five seconds pass in longer frames: clocks keep up, animations don't.
+    // Lets time pass. For more than five seconds the frames are longer, so that clocks keep up but animations don't.
     void pass(Duration time);
     void frames(int count = 1);
 
-    // Behind the scenes. The player may be arranged before the start or during the game.
+    // What only a test can do
+
+    // Changes the player at the server, before the start or during the game.
     void arrange(std::function<void(rules::Turn&)> rule);
     const rules::Player& player();
     Sandbox& sandbox();
@@ -99,8 +104,9 @@ protected:
     World& world();
     std::optional<int> exitCode() const;
 
-    // Errors and warnings that hold this text are part of the story. An expected one must come.
+    // Allows errors and warnings with this text, and fails the story if there is none.
     void expectComplaint(std::string part);
+    // Allows errors and warnings with this text.
     void allowComplaint(std::string part);
     bool wasLogged(std::string_view part) const;
 

@@ -66,13 +66,14 @@ Sight::Nodes Sight::shown(Nodes nodes) const {
     return nodes;
 }
 
-// What is deeper is drawn later; below 0 is not shown.
+// Returns the node's place in the drawing order, or -1 if it isn't shown.
 std::ptrdiff_t Sight::depthOf(const DisplayNode* node) const {
     const auto found = std::ranges::find(m_shown, node);
     return found == m_shown.end() ? -1 : found - m_shown.begin();
 }
 
-// The window that the node is part of, or else the game or what lies above the game.
+// Returns the root of the window that contains the node. For a node outside of all windows, returns the game, or the
+// part above the game that contains the node.
 const DisplayNode* Sight::layerOf(const DisplayNode* node) const {
     const std::vector<UIWindow*> all = windows();
     for (; node->parent() && node != &m_root && node->parent() != &m_root.nativeCanvas(); node = node->parent())
@@ -117,7 +118,8 @@ bool Sight::sees(const DisplayNode& node) const {
     return isClear || depthOf(top) < depthOf(&node) || node.contains(top) || layerOf(top) == layerOf(&node);
 }
 
-// A fader takes taps too, but not for what lies beside or behind it.
+// Returns true if a tap at this place reaches the node or the button that it lies on. A fader takes taps too, but they
+// don't count for the nodes beside or behind it.
 bool Sight::takesTap(const DisplayNode& node, Point place) const {
     const DisplayNode* top = viewportOf(node).contains(place) ? m_root.hoveredObject(place) : nullptr;
     if (!top || dynamic_cast<const FilledRect*>(top))

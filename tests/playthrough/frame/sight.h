@@ -10,38 +10,39 @@ class Root;
 class Sandbox;
 class UIWindow;
 
-// What a player would make of the screen in this frame, worked out from the tree of nodes without drawing it. Places
-// are in stage units.
+// What a player sees on the screen in this frame. It is worked out from the tree of nodes, without drawing. Places are
+// in stage units.
 class Sight {
 public:
     using Nodes = Target::Nodes;
 
     Sight(Root& root, Sandbox* sandbox);
 
-    // Empty for a node that shows none.
+    // Returns the text that the node itself shows, or an empty one.
     static std::string textOf(const DisplayNode& node);
     static Point middleOf(const DisplayNode& node);
 
-    // Of those that are neither hidden nor faded away, in the order of drawing.
+    // Returns the matching nodes that are neither hidden nor faded out, in the order of drawing.
     Nodes nodesThat(const std::function<bool(const DisplayNode&)>& fits) const;
     Nodes shown(Nodes nodes) const;
 
-    // Its middle is on the screen, not scrolled away, and not behind something that can't be seen through.
+    // True if the target's middle is on the screen, not scrolled away, and not behind something opaque.
     bool sees(const Target& target) const;
-    // It is shown, but its middle lies off the screen or is scrolled away.
+    // True if the target is shown, but its middle is off the screen or scrolled away.
     bool isBeyondTheEdge(const Target& target) const;
-    // A point of it at which a press reaches it or the button that it lies on.
+    // Returns a point at which a tap reaches the target or the button that it lies on.
     std::optional<Point> placeToTap(const Target& target) const;
-    // The part of the screen to which the clips around the node confine it.
+    // Returns the part of the screen to which the node is clipped.
     Rectangle viewportOf(const DisplayNode& node) const;
-    // That of the outermost clip alone: the list in which the node lies, or else the screen.
+    // Returns the area of the list that contains the node, or the screen if there is none. Only the outermost clip
+    // counts.
     Rectangle listAround(const DisplayNode& node) const;
 
     std::vector<UIWindow*> windows() const;
     std::vector<IFieldWidget*> widgets() const;
     const Sandbox& sandbox() const { return *m_sandbox; }
 
-    // For a failure: the windows, texts and widgets, each with its place.
+    // Returns the windows, texts and widgets with their places, for the report of a failure.
     std::string describe() const;
 
 private:

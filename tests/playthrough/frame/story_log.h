@@ -12,7 +12,7 @@
 
 namespace quintfell {
 
-// The terminal of a playthrough. It fails the test for each error or warning that the story has not announced.
+// Receives the log of a playthrough. Fails the test for each error or warning that the story hasn't announced.
 class StoryLog final : public ILoggerSink {
 public:
     ~StoryLog() override {

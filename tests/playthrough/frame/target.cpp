@@ -43,7 +43,7 @@ Target picture(const std::string& resourceId) {
             }};
 }
 
-// The anchor of a widget stands for where that is touched.
+// If the anchor belongs to a widget, the target is the area in which the widget takes taps.
 Target anchor(const std::string& name) {
     return {"the anchor " + name, [name](const Sight& sight) {
                 Nodes nodes = World::current() ? World::current()->anchors().allByName(name) : Nodes();

@@ -35,7 +35,7 @@ protected:
         });
     }
 
-    // The people of whom the web service has heard that they were reached, by its own numbers.
+    // Returns the people whom the game has reported as reached, by the numbers that the web service gave them.
     Numbers reached() {
         pass(1s);
         Numbers numbers;
@@ -45,7 +45,7 @@ protected:
         return numbers;
     }
 
-    // Drags the list in which that row is seen.
+    // Drags the list that contains this row to its end.
     void scrollToEnd(const Target& row) {
         const Point place = placeOf(row);
         for (int drags = 0; drags < 3; ++drags)

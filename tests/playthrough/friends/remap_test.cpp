@@ -8,7 +8,7 @@ namespace quintfell {
 
 class Remapping : public Playthrough {
 protected:
-    static constexpr const char* VETERAN = "Marlo Fernhollow"; // plays under the second account
+    static constexpr const char* VETERAN = "Marlo Fernhollow"; // the player of the second account
 
     void link(const char* answer) {
         m_worldBefore = &world();
@@ -18,7 +18,7 @@ protected:
         tap(answer);
     }
 
-    // Answers the name of whom the player is then.
+    // Waits for the new world and returns the player's name in it.
     std::string comeBack() {
         waitUntil("a new world", [&] { return World::current() && !m_worldBefore; });
         waitForGame();

@@ -12,7 +12,7 @@ TEST_F(Garden, AMenuFollowsItsCatWhenTheGroundIsDragged) {
     const Point before = placeOf(cat);
     const Point menu = placeOf("Merge");
 
-    // Towards the side on which the cat stands, so that the menu stays on its other one.
+    // The ground is dragged to the side where the cat is, so that the menu doesn't change to the cat's other side.
     const double way = before.x < menu.x ? -60 : 60;
     drag({480, 110}, {480 + way, 140});
     step("dragged");

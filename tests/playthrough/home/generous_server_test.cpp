@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// A server has more of a thing than fits into a window at once. All of it can be reached.
+// The server sends more of a thing than fits into a window at once. The player must be able to reach all of it.
 class GenerousServer : public Playthrough {
 protected:
     void startWith(const std::function<void(MsgConfig::SharedConfig&)>& change) {

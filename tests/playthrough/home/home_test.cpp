@@ -86,7 +86,8 @@ TEST_F(Home, ACollectionIsBuilt) {
 }
 
 TEST_F(Home, AFinishedQuestIsRewardedAndTheNextOneComes) {
-    arrange([](rules::Turn& turn) { turn.home.the(HomeItemType::debug_luckyBox).num1 = 0; }); // it has a mark too
+    // Without a lucky box, only the quest has a news mark.
+    arrange([](rules::Turn& turn) { turn.home.the(HomeItemType::debug_luckyBox).num1 = 0; });
     start();
     see(picture("ui_icon_news"));
     tap("Quest");
@@ -144,7 +145,7 @@ TEST_F(Home, AQuestLeadsToWhatItAsksFor) {
     for (const auto& [quest, place] : places) {
         go(quest);
         see(hintArrow());
-        see(place); // the garden may have to glide there
+        see(place); // the garden may have to scroll there first
         step(quest);
         seeNo(hintArrow());
     }

@@ -31,7 +31,7 @@ protected:
         tap(Target("Next").in("window_hint_dialog"));
     }
 
-    // Taps just beyond its tip.
+    // Taps just beyond the arrow's tip.
     void followArrow() {
         pass(700ms);
         waitUntil("an arrow", [this] { return arrow() != nullptr; });
@@ -153,7 +153,7 @@ TEST_F(FirstMinutes, TheStoryBeginsWithItsBackdropHoweverSlowTheDiskIs) {
     const Target words = containing("All summer long");
     launch();
     waitUntil("the pictures of the start", [this] { return wasLogged("[PreloadOverlay] done"); });
-    ResPackManager::disposePack(*ResPackManager::findPack("movie1")); // an earlier story may have shown it
+    ResPackManager::disposePack(*ResPackManager::findPack("movie1")); // an earlier story may have loaded it
     holdFiles();
     waitUntil("the movie", [] { return World::current() && World::current()->currentScreen() == "movie"; });
     step("dark");
@@ -210,7 +210,7 @@ TEST_F(FirstMinutes, LessonsOutlastARestartAndSkipWhatThePlayerHasFoundOut) {
     start();
     see(containing("Welcome to your garden"));
     pass(1s);
-    tapAt({480, 400}); // beside the guide's words
+    tapAt({480, 400}); // outside of the guide's dialog
     readHint("give him the tonic");
     tap("Collections");
     see(window("window_collections"));

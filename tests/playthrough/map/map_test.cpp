@@ -38,7 +38,7 @@ protected:
 TEST_F(OnTheMap, OpponentsLiveAlongTheRoadAndTheBossWaitsAtItsEnd) {
     start();
     step("home");
-    ResPackManager::disposePack(*ResPackManager::findPack("map1")); // an earlier story may have shown it
+    ResPackManager::disposePack(*ResPackManager::findPack("map1")); // an earlier story may have loaded it
     holdFiles();
     openTheMap();
     deliverFiles();
@@ -199,7 +199,7 @@ TEST_F(OnTheMap, LeavingWaitsForOneBattleOfTwo) {
     start();
     openTheMap();
     attackTheBoss();
-    // The next attack is sent as if it had been asked for before the battle began.
+    // Without the lock, a second attack can be sent, as if it was requested before the battle began.
     IntLock& battle = world().boss().battleLock();
     battle.unlock();
     world().boss().attack();

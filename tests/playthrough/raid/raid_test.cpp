@@ -21,14 +21,14 @@ protected:
 
     static constexpr std::int32_t ROOMS = 10;
 
-    // At a bot's.
+    // Enters a raid in a bot's home.
     void enterRaid() {
         arrange([](rules::Turn& turn) { rules::startRaid(turn, 7); });
         see(window("window_hud_raid"));
     }
 
-    // As another server may send it, with so many things in each room. The house that is drawn has nine rooms, and a
-    // tenth looks like the first.
+    // Enters a house with these numbers of boxes and cats in its rooms, as another server may send it. The drawn house
+    // has nine rooms, so a tenth looks like the first.
     void enterHouse(const std::vector<std::int32_t>& things) {
         arrange([&](rules::Turn& turn) {
             rules::startRaid(turn, 7);
@@ -60,7 +60,7 @@ protected:
         arrange([luck](rules::Turn& turn) { turn.player.luck = luck; });
     }
 
-    // What can be tried in this room.
+    // Returns the boxes and cats that can be tried in this room.
     std::vector<rules::Item> targets() {
         std::vector<rules::Item> found;
         for (const auto& [id, item] : player().raid.value().place.items)
@@ -91,7 +91,7 @@ protected:
         waitUntil("the end of the action", [&] { return world().view().raidField().isIdle(); });
     }
 
-    // Pictures of what is going on, until it is over.
+    // Saves pictures of the action until it is over.
     void watch(const std::string& name) {
         for (int picture = 0; picture < 20 && !world().view().raidField().isIdle(); ++picture)
             step(name, 500ms);
@@ -479,7 +479,7 @@ TEST_F(Raiding, AnAttackNeedsFish) {
 TEST_F(Raiding, TheServerClosesARaidInTheMiddleOfAnAttack) {
     start();
     enterRaid();
-    // Under another id the server doesn't hear of the attack, which so waits for its outcome.
+    // With another raid id, the server ignores the attack, so that the client keeps waiting for the outcome.
     arrange([](rules::Turn& turn) { ++turn.player.raid->id; });
     attempt(first(rules::HOST_CAT), WINS);
     step("scuffle", 5s);
@@ -508,7 +508,7 @@ TEST_F(Raiding, TheLineIsCutInTheMiddleOfATheft) {
     see(Target(concat(fish + prize)).in("window_hud_raid"));
     EXPECT_EQ(player().held("fish"), fish + prize);
 
-    // When it doesn't come back, the raid is over, and the loot is kept.
+    // If the connection doesn't come back, the raid is over, and the player keeps the loot.
     attempt(first(rules::FISH_BOX), WINS);
     pass(1s);
     sandbox().host.closeWire();
@@ -522,7 +522,7 @@ TEST_F(Raiding, TheLineIsCutInTheMiddleOfATheft) {
 TEST_F(Raiding, RevengeIsTakenFromTheJournal) {
     startGrown();
     arrange([](rules::Turn& turn) { turn.set("energy", 1); });
-    const Target news = picture("ui_icon_news").in("window_hud_home").nth(2); // beside the quest's and the lucky box's
+    const Target news = picture("ui_icon_news").in("window_hud_home").nth(2); // the first two are on other buttons
     see(news);
     tap("Journal");
     see("Stole 30 fish");

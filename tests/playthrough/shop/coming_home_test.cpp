@@ -7,10 +7,11 @@
 
 namespace quintfell {
 
-// All that opens by itself is due at once.
+// Everything that opens by itself is due at the same time.
 class ComingHome : public Shopping {
 protected:
-    // The next log-in follows by itself. The store's products are known by then, so an offer can come with it.
+    // Ends the game's session. The game then logs in again by itself, and can show an offer at once, since it already
+    // knows the store's products.
     void logOut() {
         waitForStore();
         const Ref<World> before = &world();
@@ -32,7 +33,8 @@ protected:
         waitForGame();
     }
 
-    // The windows of the stack that are on the screen, when all has come to rest.
+    // Checks that only this window of the stack is on the screen after everything has come to rest, or none for an
+    // empty id.
     void expectShown(const std::string& id, Here here = Here::current()) {
         step(id);
         std::string shown;

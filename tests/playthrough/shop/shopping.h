@@ -16,14 +16,14 @@ protected:
     Store& store() { return application().phone().store; }
     int coins() { return player().held("coins"); }
 
-    // Buttons are grey while the store is busy.
+    // Waits until the store isn't busy. Until then its buttons are grey.
     void waitForStore() {
         const Payments& payments = application().environment().payments();
         waitUntil("the store", [&] { return payments.findProductById("coins_small") && !payments.isInProgress(); });
         frames(2);
     }
 
-    // Taps the button with the price, and then one of the store's.
+    // Taps the button with the price, and then a button of the store's question.
     void pay(const Target& price, const char* answer = "Buy") {
         waitForStore();
         tap(price);
@@ -35,7 +35,8 @@ protected:
         seeNo(window("window_payments_success"));
     }
 
-    // The service credits the purchase, and the game ends before it hears of that.
+    // Pays, and ends the game after the service has credited the purchase but before the game gets the answer. Then
+    // starts the game again.
     void payAndRestartUnanswered(const Target& price) {
         const std::size_t before = player().receipts.size();
         sandbox().web.mishaps[RECEIPT] = {.staysSilent = true, .afterWork = true, .times = 1};

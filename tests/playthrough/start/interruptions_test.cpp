@@ -9,7 +9,7 @@ namespace quintfell {
 
 using Interruptions = Playthrough;
 
-// Takes the log over, and throws in the place where a line that begins so is written.
+// Replaces the log, and throws an exception where a line with this beginning is written.
 class Tripwire final : public ILoggerSink {
 public:
     explicit Tripwire(std::string_view line) : m_line(line) { Logger::connect(this); }
@@ -47,7 +47,7 @@ TEST_F(Interruptions, AFatalErrorIsReportedWithoutSecretsAndEndsTheGame) {
     std::string text;
     for (const Value& report : reports)
         for (const std::string& line : StringUtils::splitMultiline(report["message"].text()))
-            if (line.find("[WebMethods]") == line.npos) // only here does the sandbox write into the client's log
+            if (line.find("[WebMethods]") == line.npos) // the sandbox's lines, which are only in tests part of this log
                 text += line + "\n";
     for (const char* part : {"the yarn has snapped", "\nConsole Init:\n", "[GameplayOverlay][run]"})
         EXPECT_NE(text.find(part), text.npos) << part;

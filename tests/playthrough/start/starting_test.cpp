@@ -13,7 +13,7 @@ protected:
         allowComplaint("onLogonFailed");
     }
 
-    // The details of the player's last report of that kind.
+    // Waits for a report of this event, and returns the details of the player's last one.
     std::string reported(std::string_view event) {
         std::string details;
         waitUntil("the report " + std::string(event), [&] {

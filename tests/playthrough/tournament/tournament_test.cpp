@@ -28,7 +28,8 @@ protected:
         see("Ends in");
     }
 
-    // In stage units. The ranking is drawn after the first three.
+    // Waits for the target and returns its middle in stage units. If it is there twice, the one in the ranking counts,
+    // which is drawn after the first three.
     Point middleOf(const Target& target) {
         Point middle;
         see({target.name, [&](const Sight& sight) {
@@ -39,7 +40,7 @@ protected:
         return middle;
     }
 
-    // In the player's row of the ranking, which is drawn after all others.
+    // Returns the place in the player's row of the ranking, which is drawn after all others.
     std::string placeShown() {
         const Target::Nodes texts =
             sight().nodesThat([](const DisplayNode& node) { return !Sight::textOf(node).empty(); });
@@ -54,7 +55,7 @@ protected:
         });
     }
 
-    // All that can be had in the first room of a bot's home.
+    // Wins everything in the first room of a bot's home.
     void raid() {
         arrange([](rules::Turn& turn) {
             turn.player.luck = rules::Luck::WINS;
@@ -213,7 +214,7 @@ TEST_F(Competing, TheBackKeyLeadsHomeAlsoWhileTheRankMoves) {
     EXPECT_FALSE(sees("+500"));
     EvConsoleCommand::post("cheat tournamentController 1000");
     see("1000");
-    start(); // the world ends in the middle of the script
+    start(); // ends the world in the middle of the script
     lookAtRanking();
     waitUntilSeen();
 }

@@ -1,4 +1,5 @@
-// All that the packs describe, against all that the program knows. Nothing here names a window: a new one is found.
+// Compares everything that the packs describe with what the program knows. No window is named here, so new ones are
+// tested too.
 
 #include "app/window_show.h"
 #include "resources/res_pack_manager.h"
@@ -19,7 +20,7 @@ class EveryWindow : public Playthrough {
 protected:
     static bool isBinding(std::string_view type) { return type.starts_with("link/") || type.starts_with("action/"); }
 
-    // A window, or what is shown in one: a row, a placeholder's content, a tooltip.
+    // Returns true for a window and for what is shown in one: a row, a placeholder's content, a tooltip.
     static bool isLayout(const Value& description) {
         return std::ranges::any_of(description["elements"].list(),
                                    [](const Value& element) { return element["type"].text().starts_with("ui/"); });
@@ -35,7 +36,8 @@ protected:
         }
     }
 
-    // Also what no opening comes to: the actions of a tap, the links on which they depend, a construction's buttons.
+    // Also checks what isn't reached by opening a window: the actions of a tap, the links that they depend on, a
+    // construction's buttons.
     void checkEachPart(const Value& description) {
         if (const std::string& type = description["type"].text(); isBinding(type))
             checkBinding(type, description);
@@ -57,7 +59,7 @@ protected:
         }
     }
 
-    // Without a word a link votes on whether its subject is there.
+    // Checks that the type knows its word. A link may have none, and then votes on whether its subject exists.
     static void checkWord(const std::string& type, const Value& description) {
         const auto known = debug_typeWords().find(type);
         if (known == debug_typeWords().end() || known->second.words.empty())
@@ -67,7 +69,7 @@ protected:
             << "Unknown word in " << type << ": " << word;
     }
 
-    // What is unknown in it comes to the log, which fails the story.
+    // Opens the window for a moment. If the program doesn't know something in it, this is logged and fails the story.
     void open(const std::string& id) {
         const Ref<UIWindow> opened = UIDispatcher::instance()->createWindow(id);
         ASSERT_TRUE(opened);
@@ -83,9 +85,9 @@ protected:
 TEST_F(EveryWindow, OpensAndNamesOnlyWhatThereIsAndEveryLinkAndActionIsNamed) {
     startGrown();
     WindowShow::registerTypes();
-    // The gallery is made for a stage that has this element.
+    // The gallery needs this element.
     UIDispatcher::instance()->visualElements().attachElement(std::make_shared<VisualElement>("sample"));
-    allowComplaint("cannot find enemy: ^key"); // only the map knows whom a pin is for
+    allowComplaint("cannot find enemy: ^key"); // only the map knows the opponent of a pin
     readDescriptions();
     for (const auto& [id, description] : descriptions) {
         SCOPED_TRACE(id);

@@ -8,12 +8,12 @@
 
 namespace quintfell {
 
-// A server may send any number, and a player may have saved for years.
+// Checks that very large numbers fit, since a server may send any and a player may have saved for years.
 class LargeNumbers : public CrowdedStory {
 protected:
     static constexpr std::int32_t MOST = std::numeric_limits<std::int32_t>::max();
 
-    // All amounts and all times in a message.
+    // Sets all amounts and times in the message to large values.
     static void inflate(google::protobuf::Message& message) {
         const google::protobuf::Reflection& fields = *message.GetReflection();
         std::vector<const google::protobuf::FieldDescriptor*> used;
