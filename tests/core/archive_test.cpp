@@ -16,7 +16,7 @@ Archive archive(std::string_view yaml) {
     return Archive(readYaml(yaml));
 }
 
-// Takes the fatal errors while it lives.
+// Collects the texts of fatal errors during its lifetime.
 struct Errors {
     Errors() {
         ErrorHandler::setupErrorHandler([this](const ErrorHandler::Report& report) { texts.push_back(report.text); });

@@ -35,7 +35,7 @@ private:
 struct Events : testing::Test {
     void post(const std::string& name) { queue.post(std::make_unique<EvNamed>(name)); }
 
-    // Logs the events, and does for each what the test says.
+    // Returns a handler that records each event and runs the action that the test has set for it.
     std::function<void(EvNamed&)> handler(const std::string& prefix = "") {
         return [this, prefix](const EvNamed& event) {
             calls.push_back(prefix + event.name);

@@ -105,7 +105,7 @@ TEST(Transform, KnowsWhetherItIsNeutral) {
         {Transform::moving(0, 0), true},
         {Transform::moving(10, 0), false},
         {Transform().translate(0, 0).scale(1, 1).rotate(0).disalpha(1), true},
-        {Transform().translate(1, 0).translate(-1, 0), false}, // neutral again, but not known to be
+        {Transform().translate(1, 0).translate(-1, 0), false}, // has no effect, but isn't recognised
         {Transform().setAlpha(0.5).setAlpha(1), false},
         {Transform().concat(Transform::EMPTY), true},
     };
@@ -126,7 +126,7 @@ TEST(Transform, AppliesItsStepsInOrder) {
     EXPECT_NEAR(turned.width, 20, 1e-9);
     EXPECT_NEAR(turned.height, 10, 1e-9);
 
-    // The same way by single steps, and back
+    // The same transform in single steps, and its inverse
     const Transform composed = Transform::compose(5, 6, 0.7, 2, 3, 1);
     const Point there = composed.transformPoint({1, 2});
     const Point stepwise = Transform().scale(2, 3).rotate(0.7).translate(5, 6).transformPoint({1, 2});
@@ -147,7 +147,7 @@ TEST(Easing, AllEquationsLeadFromStartToEnd) {
             EXPECT_NEAR(easing(0, 10, 20, 500), 10, 1e-9) << form + curve;
             EXPECT_NEAR(easing(500, 10, 20, 500), 30, 1e-9) << form + curve;
             EXPECT_NEAR(easing(0, 10, 20, 0), 30, 1e-9) << form + curve;
-            // Nowhere a jump
+            // The curve never jumps.
             for (int time = 1; time <= 500; ++time)
                 EXPECT_NEAR(easing(time, 0, 1, 500), easing(time - 1, 0, 1, 500), 0.07) << form + curve << time;
         }

@@ -33,7 +33,7 @@ private:
     int m_ticksLeft;
 };
 
-// Ends its owner and then goes on as if nothing had happened.
+// Destroys the executor that runs it, and then finishes as usual.
 class CmdEndOwner : public ICommand {
 public:
     explicit CmdEndOwner(std::unique_ptr<Executor>& owner) : m_owner(owner) {}
@@ -134,7 +134,7 @@ TEST_F(Scripts, ExecutorRunsCommandsInOrderWithoutNesting) {
     EXPECT_TRUE(executor->idle());
 
     executor->addCommand(std::make_shared<CmdPause>(*juggler, 0));
-    for (int i = 0; i < 100'000; ++i) // would overflow the stack if each were started by the one before
+    for (int i = 0; i < 100'000; ++i) // would overflow the stack if each command started the next one
         executor->addCommand(std::make_shared<CmdCustom>([] {}));
     executor->addCommand(std::make_shared<CmdCustom>([&] {
         executor->addCommand(log("added"));

@@ -1,4 +1,4 @@
-// What JSON, YAML and AMF3 are read into, and what damaged data does.
+// Tests what is read from JSON, YAML and AMF3, also from damaged data.
 
 #include "core/serialization/amf3.h"
 #include "core/serialization/json.h"
@@ -26,7 +26,7 @@ namespace {
 using testing::HasSubstr;
 using testing::Not;
 
-// A bit of everything that all three can hold.
+// Returns a value that contains every kind of data that all three formats can hold.
 Value everything() {
     return ValueMap{
         {"none", nullptr},
@@ -49,7 +49,7 @@ std::string faultOf(Value (*read)(std::string_view), std::string_view text) {
     return "none";
 }
 
-// A list within a list, so many times.
+// Returns the text of so many lists, each inside the one before.
 std::string nested(int depth) {
     return std::string(depth, '[') + std::string(depth, ']');
 }
@@ -103,7 +103,7 @@ TEST(Yaml, RefusesDamagedTextAndSaysWhere) {
     EXPECT_THAT(faultOf(readYaml, "a: 1\nb: [1, 2\n"), HasSubstr("line 3"));
     EXPECT_THROW(readYaml(nested(100'000)), DataError);
 
-    // Few lines that stand for much data: each one for twice the one before
+    // A few lines that stand for a lot of data, because each line doubles the one before
     const auto doubling = [](int lines) {
         std::string aliases = "a0: &a0 [x]\n";
         for (int i = 1; i < lines; ++i)
@@ -134,7 +134,7 @@ TEST(Amf3, ReadsWhatItWrites) {
 
 TEST(Amf3, ReadsWhatOthersWrite) {
     const std::pair<Value::Bytes, Value> cases[] = {
-        // An object of a class with one fixed member, and one that refers to its class and its texts
+        // An object with one fixed member, and one that refers to the class and the texts of the first
         {{0x09, 0x05, 0x01, 0x0A, 0x13, 0x05, 'C', 'a', 0x03, 'x', 0x04, 0x05, 0x0A, 0x01, 0x06, 0x02},
          Value::List{ValueMap{{"x", 5}}, ValueMap{{"x", "x"}}}},
         // An array with a named entry
@@ -156,7 +156,7 @@ TEST(Amf3, RefusesDamagedData) {
         ValueMap{{"everything", everything()}, {"numbers", Value::Numbers{1, 2}}, {"b", Value::Bytes{1}}};
     bendAndCut(writeAmf3(value), [](ByteReader& in) { readAmf3(in); });
 
-    // Lists within lists that each claim a hundred thousand elements: too much memory, were they believed
+    // Nested lists that each claim a hundred thousand elements. Reserving memory for them would take too much.
     Value::Bytes claims;
     for (int i = 0; i < 100; ++i)
         claims.insert(claims.end(), {0x09, 0x8C, 0x9A, 0x41, 0x01});
@@ -172,12 +172,12 @@ TEST(Amf3, RefusesDamagedData) {
     names.push_back(0x01);
     EXPECT_THROW(readAmf3(names), DataError);
 
-    // A value takes many times the one byte that it may be written in.
+    // In memory, a value takes many times the single byte that it may have in the data.
     EXPECT_THROW(readAmf3(writeAmf3(Value::List(2'100'000))), DataError);
 }
 
 TEST(Amf3, AReferenceCountsForAllThatItNames) {
-    // A list of lists, each of which holds the one before it so many times.
+    // Returns a list of lists, each of which holds the one before it "times" times.
     const auto chain = [](std::uint8_t lists, std::uint8_t times) {
         const auto number = [](int n) { return Value::Bytes{std::uint8_t(0x80 | n >> 7), std::uint8_t(n & 0x7F)}; };
         Value::Bytes data;
@@ -218,7 +218,7 @@ TEST(ObjectUtils, WhatIsMissingOrNoneGivesTheDefault) {
     EXPECT_TRUE(ObjectUtils::safeConcat(nullptr, nullptr).isNone());
 }
 
-// The system takes the first part, and says only then what is wrong.
+// The system writes the first part without an error, and refuses only the rest.
 TEST(ReplaceFile, ADiskThatTakesOnlyAPartLeavesTheOldFileAndSaysWhy) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.path() / "kept";

@@ -1,4 +1,4 @@
-// Locks, guards, flags, stats and collections: what they hold, and when they tell.
+// Tests locks, guards, flags, stats and collections: what they hold, and when they notify their observers.
 
 #include "core/collection/conditional_set.h"
 #include "core/collection/object_picker.h"
@@ -24,7 +24,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// How often something told of a change since it was asked last.
+// Counts the notifications of an observable. take() returns the number since the last call.
 class Changes {
 public:
     explicit Changes(IObservable& observable) : m_subscription(observable.addObserver([this] { ++m_count; })) {}
@@ -77,7 +77,7 @@ TEST(IntLock, TakesUnlocksThatComeAfterAReset) {
 
 TEST(ActionGuard, LetsOneActionThroughInFiveSeconds) {
     FakeClock clock;
-    clock.nextFrame(40LL * 24 * 60 * 60 * 1000); // more than a 32-bit count of milliseconds holds
+    clock.nextFrame(40LL * 24 * 60 * 60 * 1000); // more milliseconds than a 32-bit number holds
     ActionGuard guard;
     EXPECT_TRUE(guard.check());
     clock.nextFrame(5000);

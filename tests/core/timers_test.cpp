@@ -27,12 +27,12 @@ TEST(Timers, GoFromNotStartedOverRunningToFinished) {
     timer.start(4);
     expect(true, true, false, 4, 0, 0);
     clock.nextFrame();
-    timer.pause(); // a frame that doesn't count
+    timer.pause(); // the next frame doesn't count
     clock.nextFrame();
     expect(true, true, false, 3, 0, 0.25);
     for (int i = 0; i < 3; ++i)
         clock.nextFrame();
-    expect(true, true, true, 0, 0, 1); // both, at the very moment
+    expect(true, true, true, 0, 0, 1); // in the frame in which the time is up, the timer is both busy and finished
     clock.nextFrame();
     expect(true, false, true, 0, 1, 1);
 
@@ -56,7 +56,7 @@ TEST(Timers, CountMillisecondsOfTheFramesBeyondThoseOfManyDays) {
 
     clock.nextFrame(60LL * 24 * 60 * 60 * 1000);
     timer.start(1000);
-    clock.nextFrame(-500); // a clock that is set back doesn't turn time back
+    clock.nextFrame(-500); // time doesn't run backwards when the clock is set back
     EXPECT_EQ(timer.timeRest(), 1000);
     clock.nextFrame(1000);
     EXPECT_TRUE(timer.finished());
@@ -78,7 +78,7 @@ TEST(SynchroTimer, GoesAtItsOwnSpeedAndBackByOneStep) {
         EXPECT_EQ(time.delta(), delta);
     };
     time.nextFrame();
-    expect(101, 100); // the clock has gone further, but not more at once
+    expect(101, 100); // the clock has gone further, but a step is limited to 100
     time.setSpeed(0.5);
     clock.advance(41);
     time.nextFrame();

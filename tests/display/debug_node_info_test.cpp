@@ -7,7 +7,7 @@ namespace quintfell {
 
 namespace {
 
-// A resource of which only the links matter.
+// A resource with only the data that DebugNodeInfo uses.
 class LinkedResource final : public IResHandler {
 public:
     LinkedResource(std::string link, bool isAutoDisposed, bool isReferenced)

@@ -37,7 +37,7 @@ constexpr const char* SKELETON = R"({"bones": [{"name": "a"}], "slots": [{"name"
 
 } // namespace
 
-// What is told that a picture came, or came anew, may throw away whatever shows it.
+// The callback that reports a new or reloaded picture may destroy the visual that shows it.
 TEST(Owners, MayDestroyAVisualWhenItTellsThem) {
     Log log;
     registerDisplayReaders();
@@ -99,7 +99,7 @@ TEST(Owners, MayDestroyAVisualWhenItTellsThem) {
         }
 }
 
-// A list that closes when it is scrolled takes its scroll bar along, in the middle of the touch.
+// A list that closes when it is scrolled destroys its scroll bar in the middle of a touch.
 TEST(Owners, MayDestroyAVisualWhileItIsTouched) {
     struct List : Referable, IScrollHelper {
         double phase() const override { return 0; }
@@ -117,7 +117,7 @@ TEST(Owners, MayDestroyAVisualWhileItIsTouched) {
         dispatcher.dispatch({&pointer, 1});
     };
     const ValueMap look{{"resource", "square"}};
-    for (const double pressed : {0.5, 2.5}) { // the slider and a button
+    for (const double pressed : {0.5, 2.5}) { // on the slider and on a button
         List list;
         list.bar = std::make_unique<ScrollBar>();
         list.bar->serialize(

@@ -14,8 +14,8 @@
 
 namespace quintfell {
 
-// On a phone every bit of memory that a frame takes is paid for with a stutter later. The GPU is away here, since its
-// driver takes what it likes.
+// Memory that a frame allocates causes stutter on a phone later. The GPU context is lost during the test, because the
+// driver's own allocations can't be avoided.
 TEST(SteadyScene, MovesAndIsDrawnWithoutTakingMemory) {
     registerDisplayReaders();
     const Transform left = Transform::moving(-5, 0);

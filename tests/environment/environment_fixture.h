@@ -17,7 +17,7 @@
 
 namespace quintfell {
 
-// The environment with the sample options and prices, and the sandbox's web service as its peer.
+// Has an environment with the sample options and prices, and the web service of the sandbox.
 class EnvironmentFixture : public testing::Test {
 protected:
     // One run of the game on the device.
@@ -35,7 +35,7 @@ protected:
     EnvironmentFixture() {
         m_sandbox.game.surprises = {rules::Surprise::GIFTS};
         Locale::initializeStatic({"en-GB"}, {"en"}, "en");
-        EventsQueue::instance().processAll(); // what another test has left
+        EventsQueue::instance().processAll(); // removes events of earlier tests
         hear<EvEnviromentInitComplete>([](auto& event) { return event.success ? "on" : getName(event.statusCode); });
         hear<EvStartWebConnect>([](auto& event) { return concat("web connect ", event.initialize); });
         hear<EvPaymentInitiated>([](auto& event) { return "buying " + event.product->id; });
@@ -66,7 +66,7 @@ protected:
         return event;
     }
 
-    // As the application does it. Answers "on" or the name of the status.
+    // Logs on as the application does. Returns "on" or the name of the status.
     std::string logOn() {
         environment().startInitialize();
         if (std::string outcome = nextEvent(); outcome != "on" || environment().isLoggedIn())
@@ -80,7 +80,7 @@ protected:
         return logOn();
     }
 
-    // The parameters of that call of the web service, counted from 1.
+    // Waits for a call of the web service and returns its parameters. The first call has the number 1.
     Value awaitCall(std::string_view name, std::size_t number = 1) {
         runUntil([&] { return m_web.callsOf(name).size() >= number; });
         return m_web.callsOf(name).at(number - 1);
@@ -90,7 +90,7 @@ protected:
         m_web.mishaps[name] = {.body = concat(R"({"result": "E_OK", "response": )", response, "}")};
     }
 
-    // Lets time pass, and everything happen that needs no network.
+    // Lets time pass and handles everything that is due and needs no network.
     void wait(std::int64_t milliseconds = 0) {
         m_clock.nextFrame(milliseconds);
         for (int turn = 0; turn < 3; ++turn) {
@@ -99,7 +99,7 @@ protected:
         }
     }
 
-    // Long enough for those that the sandbox has on its way.
+    // Waits long enough for the replies that the sandbox is sending.
     static void waitForReplies() {
         DeviceLoop::instance().run(std::chrono::milliseconds(50));
         EventsQueue::instance().processAll();

@@ -9,7 +9,7 @@
 
 namespace quintfell {
 
-// Takes the errors, reports and analytics events that are raised while it lives.
+// Collects the errors, reports and analytics events that are raised during its lifetime.
 struct HeardReports {
     HeardReports() {
         ErrorHandler::setupErrorHandler([this](const auto& report) { errors.push_back(report.text); });
@@ -20,7 +20,7 @@ struct HeardReports {
             const Value& value = event.data()["value"];
             analytics.push_back(event.data()["eventId"].text() + (value.isNone() ? "" : " " + value.toText()));
         });
-        errors = web = backend = analytics = {}; // what waited from before
+        errors = web = backend = analytics = {}; // drops earlier reports, which arrived when the handlers were set
     }
     HeardReports(const HeardReports&) = delete;
     HeardReports& operator=(const HeardReports&) = delete;

@@ -381,14 +381,14 @@ TEST_F(RemapTest, EveryOtherEndLeavesThePlayerAsTheyWere) {
     ASSERT_EQ(createTransaction(), "E_OK");
     remapper().completeTransaction(0);
     EXPECT_EQ(nextEvent(), "remap error api");
-    EXPECT_EQ(m_panel.asked.size(), 2); // the token was kept
+    EXPECT_EQ(m_panel.asked.size(), 2); // the panel isn't asked again, because the token was kept
 
     getReady("Account 2");
     m_web.mishaps = {{"remapCreateTransaction", {.result = "E_FACEBOOK"}}};
     EXPECT_EQ(createTransaction(), "E_ERROR");
     EXPECT_EQ(nextEvent(), "remap error api");
     getReady("Account 2");
-    EXPECT_EQ(m_panel.asked.size(), 3); // the refused one wasn't
+    EXPECT_EQ(m_panel.asked.size(), 3); // a refused token isn't kept
     EXPECT_TRUE(environment().isLoggedIn());
     remapper().cancel();
     EXPECT_FALSE(remapper().hasOpenedTransaction() || environment().localData().getIsGoingToRemap());

@@ -16,7 +16,7 @@ protected:
     Payments& shop() { return environment().payments(); }
     Store& store() { return services().store; }
 
-    // The events until the shop is at rest again.
+    // Waits until the shop has nothing more to do, and returns the events until then.
     std::deque<std::string> settle() {
         runUntil([&] { return !shop().isInProgress(); });
         wait();
@@ -126,7 +126,8 @@ TEST_F(ShopTest, APurchaseIsCreditedAndLeavesTheStoreWhileOtherRequestsWait) {
     EXPECT_THAT(m_panel.asked, ElementsAre(testing::AllOf(HasSubstr("$0.99"), HasSubstr("no money is paid"))));
     EXPECT_EQ(coins(), before + coinsOf("coins_small"));
     EXPECT_THAT(store().records(), IsEmpty());
-    EXPECT_EQ(m_web.callsOf("paymentGetDescription").size(), 3); // the first, the one that waited, the purchase's own
+    // The update of SetUp(), one update for both calls of updateInfo(), which had to wait, and one after the purchase.
+    EXPECT_EQ(m_web.callsOf("paymentGetDescription").size(), 3);
     EXPECT_THAT(m_reports.backend,
                 ElementsAre("PAYMENT_STARTED coins_small", StartsWith("PAYMENT_TRANSACTION_FINISHED"),
                             HasSubstr(R"("success":true)")));
@@ -190,7 +191,7 @@ TEST_F(ShopTest, AReceiptStaysUntilTheServiceHasAcceptedItAndIsCreditedOnce) {
 
         m_web.mishaps = {};
         update();
-        EXPECT_EQ(store().records().size(), 1); // only the first update of a run sends it
+        EXPECT_EQ(store().records().size(), 1); // only the first update of a run sends the receipt
         enterShop();
         EXPECT_THAT(m_afterUpdate, ElementsAre("bought coins_small"));
         EXPECT_THAT(store().records(), IsEmpty());

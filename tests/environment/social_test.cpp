@@ -24,7 +24,7 @@ protected:
         return requests().findRecipients(type) ? *requests().findRecipients(type) : Recipients();
     }
 
-    // The analytics events until no recipient is pending.
+    // Sends a request and returns the analytics events until no recipient is pending.
     std::vector<std::string> send(std::string_view type, const Recipients& recipients) {
         requests().send(type, recipients);
         EXPECT_TRUE(requests().recipientIsPending(type, recipients.back()));

@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// Red content of 20 by 20 under a mask of 10 by 8 whose lower half is half transparent.
+// Has a red square of 20 by 20 under a mask of 10 by 8. The lower half of the mask is half transparent.
 class MaskedTest : public testing::Test {
 protected:
     MaskedTest() {
@@ -38,7 +38,7 @@ TEST_F(MaskedTest, TheMaskIsStretchedToAGivenSizeAndContentBesideItStays) {
     masked.setMask(&mask);
     masked.setRenderTextureSize(15, 12);
     const std::tuple<DisplayNodeMasked::MaskScaling, Pixel, Pixel> cases[] = {
-        // where only a wider and where only a higher mask reaches
+        // The pixel that only a wider mask reaches, and the pixel that only a higher mask reaches
         {DisplayNodeMasked::MaskScaling::NONE, {0xFF0000FF}, {0xFF0000FF}},
         {DisplayNodeMasked::MaskScaling::HORIZONTAL, {0x80000080}, {0xFF0000FF}},
         {DisplayNodeMasked::MaskScaling::VERTICAL, {0xFF0000FF}, {0x80000080}},

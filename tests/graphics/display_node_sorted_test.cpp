@@ -33,15 +33,15 @@ TEST(DisplayNodeSorted, KeepsPicturesAndClickAreasInOneOrder) {
     EXPECT_THAT(layer.children(), ElementsAre(&b.m_node, &d->m_node, &a.m_node, &c.m_node));
     EXPECT_THAT(clicks.children(), ElementsAre(&b.m_clickArea, &d->m_clickArea, &a.m_clickArea, &c.m_clickArea));
 
-    b.m_depth = 5; // up: above its equals
+    b.m_depth = 5; // moves up, above nodes of the same depth
     layer.onMoved(b);
     EXPECT_THAT(layer.children(), ElementsAre(&d->m_node, &a.m_node, &c.m_node, &b.m_node));
-    c.m_depth = 4; // down: below its equals
+    c.m_depth = 4; // moves down, below nodes of the same depth
     layer.onMoved(c);
     EXPECT_THAT(layer.children(), ElementsAre(&c.m_node, &d->m_node, &a.m_node, &b.m_node));
-    layer.onMoved(*d); // in order already
+    layer.onMoved(*d); // is already in its place
     EXPECT_THAT(clicks.children(), ElementsAre(&c.m_clickArea, &d->m_clickArea, &a.m_clickArea, &b.m_clickArea));
-    layer.onMoved(c); // the lowest changes places with its equals
+    layer.onMoved(c); // the lowest node moves above the nodes of the same depth
     EXPECT_THAT(layer.children(), ElementsAre(&d->m_node, &c.m_node, &a.m_node, &b.m_node));
 
     Log log;

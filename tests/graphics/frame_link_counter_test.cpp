@@ -7,7 +7,7 @@ namespace quintfell {
 
 using testing::ElementsAre;
 
-// A page that counts for a part of the budget and writes down when it is unloaded.
+// A page that takes a share of the memory budget and records when it is unloaded.
 class Source : public IFrameSource {
 public:
     Source(std::string name, double share, std::vector<std::string>& unloaded, bool isAutoDisposed = true)

@@ -48,7 +48,7 @@ TEST_F(NodeAnchorsTest, ANodeThatEndedIsNotFound) {
     ending.reset();
     EXPECT_EQ(anchors.findFirst("x"), &b);
 
-    DisplayNode& another = ending.emplace(); // at the same address
+    DisplayNode& another = ending.emplace(); // has the address of the destroyed node
     EXPECT_FALSE(anchors.contains("x", another));
     anchors.update(another, "x");
     EXPECT_THAT(anchors.allByName("x"), ElementsAre(&b, &another));

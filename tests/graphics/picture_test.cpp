@@ -8,7 +8,7 @@ namespace quintfell {
 
 using testing::ElementsAre;
 
-// The border of a 6 by 2 picture was cut off: two pixels on the left, one on the right.
+// Returns a picture of 6 by 2 without its transparent border: two pixels on the left and one on the right.
 static Frame trimmed() {
     return letterFrame({"qabcq", "qdefq"}).cut({1, 0, 3, 2}, {0, 0, 6, 2}, {2, 0}, 1);
 }

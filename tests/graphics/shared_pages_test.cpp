@@ -8,7 +8,7 @@
 
 namespace quintfell {
 
-// A plain picture and its colour.
+// A picture of a single colour.
 struct Kept {
     Pixel color;
     std::shared_ptr<const Frame> frame;

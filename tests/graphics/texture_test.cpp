@@ -17,7 +17,7 @@ static void addPlainBlock(std::vector<std::uint8_t>& data, std::array<std::uint8
         data.insert(data.end(), {part, part});
 }
 
-// 6 by 8 pixels in blocks of 4 by 4: red and green above blue and nothing.
+// Returns a picture of 6 by 8 pixels in blocks of 4 by 4: red and green above, blue and transparent below.
 static std::vector<std::uint8_t> compressedPicture() {
     std::vector<std::uint8_t> data{0x13, 0xAB, 0xA1, 0x5C, 4, 4, 1, 6, 0, 0, 8, 0, 0, 1, 0, 0};
     for (const auto& color : {std::array<std::uint8_t, 4>{255, 0, 0, 255}, {0, 255, 0, 255}, {0, 0, 255, 255}, {}})
@@ -65,7 +65,7 @@ TEST(Texture, RefusesCompressedPicturesThatAreCutOrBent) {
         EXPECT_THROW(AstcPicture::read(bent), DataError) << place;
     }
     std::vector<std::uint8_t> wide = data;
-    wide[8] = 0x10; // 4102 pixels, with all their blocks
+    wide[8] = 0x10; // makes the picture 4102 pixels wide, which is too much even if all blocks exist
     wide.resize(100'000);
     EXPECT_THROW(AstcPicture::read(wide), DataError);
 }

@@ -12,7 +12,7 @@
 
 namespace quintfell {
 
-// A button from 0 to 10 on both axes; its story is what it was told.
+// Has a button from 0 to 10 on both axes. "story" lists its callbacks.
 class TouchTest : public testing::Test {
 protected:
     using enum PointerPhase;
@@ -32,7 +32,8 @@ protected:
 
     void touch(std::vector<Pointer> pointers) { dispatcher.dispatch(pointers); }
 
-    // Phases and places on both axes: "began 5 moved 20 ended 5".
+    // Touches the stage and returns the story. The script lists phases with a place on both axes, as in
+    // "began 5 moved 20 ended 5".
     std::string play(const std::string& script, int pointer = Pointer::MOUSE) {
         static constexpr std::array PHASES = {"hover", "began", "moved", "ended", "gone"};
         std::istringstream words(script);
@@ -90,7 +91,7 @@ TEST_F(TouchTest, ALongPressTakesThePlaceOfHoveringOnATouchScreen) {
 }
 
 TEST_F(TouchTest, AHandleIsDraggedOnceThePointerHasLeftTheThresholdBehind) {
-    Caps::init({.screenDpi = 160}); // 8 pixels
+    Caps::init({.screenDpi = 160}); // a drag begins after 8 pixels
     makeButton(std::make_unique<DragTouchAdapter>([this](double dx, double dy) {
         tell(std::to_string(static_cast<int>(dx)) + "," + std::to_string(static_cast<int>(dy)));
     }));

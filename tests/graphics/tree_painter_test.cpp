@@ -28,7 +28,7 @@ TEST(TreePainter, PlacesAndTintsEachNodeInItsParent) {
     const Plate plate(turned, {1, 2, 3, 4}, 0xFF8040, 0.5);
     const Bitmap bitmap = drawToBitmap(tree, 20, 20, 2);
 
-    // Twice as long, then turned about the corner, moved, and at two pixels for a unit.
+    // The plate is stretched to twice its length, then turned around the corner and moved. Two pixels are one unit.
     EXPECT_EQ(pixelAt(bitmap, 8, 4), Pixel{0x40201040});
     EXPECT_EQ(pixelAt(bitmap, 15, 15), Pixel{0x40201040});
     EXPECT_EQ(coveredArea(bitmap), 8 * 12);
@@ -52,7 +52,7 @@ TEST(TreePainter, MixesColoursByTheBlendModeOfTheNearestNodeThatHasOne) {
         BlendMode mode;
         std::uint32_t result;
     };
-    // Half of a dark blue over an opaque orange.
+    // A half transparent dark blue over an opaque orange
     for (const auto& [mode, result] :
          {Case{BlendMode::NONE, 0x00104080}, Case{BlendMode::NORMAL, 0x805060FF}, Case{BlendMode::ADD, 0xFF9080FF},
           Case{BlendMode::MULTIPLY, 0x804830FF}, Case{BlendMode::SCREEN, 0xFF8870FF},
@@ -123,7 +123,7 @@ TEST(TreePainter, DrawsAPageInOneGoUnlessAnotherLiesBetweenItsPictures) {
     const std::array pages{Texture::fromBitmap({1, 1, {255, 0, 0, 255}}),
                            Texture::fromBitmap({1, 1, {0, 0, 255, 255}})};
     struct Case {
-        std::vector<double> places; // of pictures two pixels wide, red and blue in turn
+        std::vector<double> places; // places of pictures that are two pixels wide, red and blue in turn
         std::size_t runs;
         std::string seen;
     };
@@ -165,7 +165,7 @@ TEST(TreePainter, ASteadySceneTakesNoMemory) {
             picture->move(picture->x() + 0.1, 0);
         painter.drawOnWindow(tree, 1, 0);
     };
-    // Without the context everything is done but the driver's part, which takes memory as it likes.
+    // Without the GPU context everything runs except the driver, whose allocations can't be avoided.
     GpuDevice::instance().loseContext();
     frame();
     EXPECT_EQ(countAllocations(frame), 0U);

@@ -23,12 +23,12 @@ using testing::Pair;
 constexpr std::int32_t CLOSED_PORT = 1;
 constexpr int BY_HTTP = 4;
 
-// The game's connection and a server on the loopback address. The game hears and speaks by events alone.
+// Has the game's connection and a server on the loopback address. The game sends and receives only by events.
 class ConnectionTest : public testing::Test {
 protected:
     using Status = EvConnectionStatus::Status;
 
-    // The server echoes pings, and has one answer to all else.
+    // Answers a ping with a pong, and any other message with otherAnswer.
     void serve(GameSession& session, const MessagePtr& message) {
         if (const auto* ping = dynamic_cast<const MsgNetwork::PeerPing*>(message.get())) {
             heardByServer.push_back(ping->idx());
@@ -144,7 +144,7 @@ TEST_F(ConnectionTest, LosesAndDoublesNothingOnRealLines) {
 TEST_F(ConnectionTest, AServerThatFallsSilentIsGivenUpInTime) {
     ConnectionSettings impatient = settings();
     impatient.echoTimeout = 50ms;
-    impatient.keepAliveTimeout = 1000ms; // a busy machine may well pause for longer than the echo takes
+    impatient.keepAliveTimeout = 1000ms; // a busy machine may pause for longer than echoTimeout
     const std::pair<Status, std::string> timeout{Status::ERROR, "[Connection][Keep alive timeout]"};
     for (const int depth : {0, BY_HTTP}) {
         Connection connection(impatient);
@@ -159,14 +159,14 @@ TEST_F(ConnectionTest, AServerThatFallsSilentIsGivenUpInTime) {
         statuses.clear();
         heardByServer.clear();
         connect(m_host.port(), depth);
-        playUntil([&] { return heardByServer.size() == 5; }); // the echo keeps a quiet line alive
+        playUntil([&] { return heardByServer.size() == 5; }); // pings keep the connection alive
         m_host.trouble.isSilent = true;
         playUntil([&] { return statuses.size() == 2; });
         EXPECT_THAT(statuses, ElementsAre(Pair(Status::ESTABLISHED, ""), timeout)) << "later, way " << depth;
     }
 }
 
-// The time that passed before a line was lost is not taken from what it has to come back, and neither are the silences
+// The time for reconnecting begins when the connection is lost. Earlier time doesn't count, nor do earlier silences
 // that were overcome.
 TEST_F(ConnectionTest, ALineThatIsLostLateHasAllItsTimeToComeBack) {
     ConnectionSettings impatient = settings();
@@ -241,13 +241,13 @@ TEST_F(ConnectionTest, ARefusedSessionEnds) {
         playUntil([&] { return !statuses.empty(); });
         m_host.server.refuses = true;
         post(EvReconnectRequested());
-        say(1); // over HTTP this is what asks again
+        say(1); // over HTTP, only this message leads to a new request
         playUntil([&] { return statuses.size() == 2; });
         EXPECT_EQ(statuses[1].first, Status::ERROR);
     }
 }
 
-// A server that is newer than the client speaks of things that the client has never heard of.
+// A server that is newer than the client may send kinds of messages that the client doesn't know.
 TEST_F(ConnectionTest, AMessageOfAnUnknownKindEndsAWireSessionAndIsPassedOverOnHttp) {
     google::protobuf::FileDescriptorProto newerFile;
     newerFile.set_name("newer.proto");

@@ -63,7 +63,7 @@ TEST_F(SessionCodecTest, ConfirmingWhatWasNeverSentReleasesNothing) {
 }
 
 TEST_F(SessionCodecTest, RefusesFramesOfAnImpossibleLength) {
-    // The check word holds when the same bits are turned in it and in the length.
+    // The check word stays valid when the same bit is flipped in it and in the length.
     SessionCodec::Bytes frame = m_client.encode(ping(1));
     frame[4] ^= 0x40;
     frame[9] ^= 0x40;
@@ -82,7 +82,7 @@ TEST_F(SessionCodecTest, GoesOnBehindWhatWasLostAndNeverGoesBack) {
 
     SessionCodec::Bytes repeated = original;
     EXPECT_FALSE(m_server.resync(repeated));
-    for (const std::size_t place : {100, 18}) { // the second one names a place far ahead
+    for (const std::size_t place : {100, 18}) { // the second change gives a position far ahead
         SessionCodec::Bytes spoilt = m_client.buildReconnectRequest(77);
         spoilt[place] ^= 1;
         EXPECT_FALSE(m_server.resync(spoilt));

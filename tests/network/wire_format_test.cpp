@@ -14,8 +14,8 @@ namespace {
 
 using Bytes = std::vector<std::uint8_t>;
 
-// What a server of another make would do. The cipher and the checksum are written down once more, so that nothing here
-// trusts what it tests.
+// Speaks the wire format like a server of another make. The cipher and the checksum are written here once more, so that
+// an error in the client's code is noticed.
 class ForeignServer {
 public:
     explicit ForeignServer(const Bytes& handshake) {
@@ -95,7 +95,7 @@ void append(Bytes& bytes, std::uint8_t key, std::uint64_t number, int size) {
         bytes.push_back(static_cast<std::uint8_t>(number >> i * 8));
 }
 
-// A message without a body of its own, or with one number, before it is encrypted.
+// Returns the unencrypted frame of a message that has an empty body or only one number.
 Bytes frame(std::string_view className, std::uint8_t tag, const Bytes& message, std::uint8_t number,
             std::uint8_t confirmed) {
     Bytes body{0x0A, static_cast<std::uint8_t>(className.size())};

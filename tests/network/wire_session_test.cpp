@@ -22,9 +22,9 @@ std::vector<std::uint64_t> numbersTo(std::uint64_t last) {
     return numbers;
 }
 
-// Both ends of a session in memory, and a line between them that can be troubled. The client says the numbers up to 6,
-// three of them at once, and the server two of its own to each, up to 12. Whatever happens to the line, both must have
-// heard every number once and in order.
+// Has both ends of a session in memory, and a line between them that can fail. The client sends the numbers up to 6,
+// three of them at once. The server answers each with two numbers of its own, up to 12. Whatever happens to the line,
+// both must receive every number once and in order.
 class Conversation final : public IConnection {
 public:
     explicit Conversation(const Trouble& trouble = {}, std::size_t pieceSize = 1000)
@@ -104,7 +104,7 @@ TEST(WireSession, LosesAndDoublesNothingWhereverTheLineIsCut) {
     for (std::size_t cut = 0; cut < length; ++cut) {
         const Conversation conversation({.bytesUntilCut = cut});
         if (!conversation.isEstablished)
-            continue; // there was nothing to resume yet
+            continue; // the line was cut before there was a session to resume
         ASSERT_TRUE(conversation.isComplete()) << "cut after byte " << cut << ", " << conversation.error;
         EXPECT_EQ(conversation.connections, 2);
         ++resumed;

@@ -16,7 +16,7 @@ static PagePicture filled(int number, int width, int height) {
     return picture;
 }
 
-// Every picture must be found whole where its description says, with its border around it.
+// Checks that every picture is complete at the place that its description gives, with its border around it.
 static void expectWhole(const AtlasPage& page) {
     for (const AtlasPage::Entry& entry : page.entries) {
         const Value frame = entry.description["frames"].list().at(0);

@@ -9,27 +9,27 @@
 
 namespace quintfell {
 
-// A small content of its own for each test, packed and read back the way the game does it.
+// A small content folder for a test. It is packed, and read back in the way of the game.
 class ContentFolder {
 public:
-    // By path: {"ui/fish.svg", "<svg ..."}. Plain style sheets and one pack of each format come with it.
+    // Takes the files by their paths: {"ui/fish.svg", "<svg ..."}. Adds simple style sheets and a pack of each format.
     explicit ContentFolder(const std::map<std::string, std::string>& files);
 
     void write(const std::string& path, const std::string& text) const;
     void pack();
 
-    // What packing complains about, without the way to the folder.
+    // Packs the content and returns the error message without the path of the folder.
     std::string fault();
 
     const Value& index() const { return m_index; }
 
     Value description(const std::string& id) const { return m_index["desc"][id]["common"]; }
 
-    // The record of the pack that holds a resource.
+    // Returns the index entry of the pack that holds a resource.
     Value packOf(const std::string& id, const std::string& locale = "common") const;
     Value::Bytes fileOf(const std::string& id, const std::string& locale = "common") const;
 
-    // The unpacked record of an animation.
+    // Returns the unpacked data of an animation.
     Value::Bytes animation(const std::string& id) const;
 
     std::filesystem::path client() const { return m_root.path() / "client"; }

@@ -25,7 +25,7 @@ TEST(DeviceLoop, TimersFireOnceInOrderAndNotAfterTheirSubscriptionEnded) {
     EXPECT_THAT(calls, testing::ElementsAre("early", "late"));
 }
 
-// Whoever arms a timer anew with each packet would else have thousands of them waiting.
+// Otherwise, code that starts its timer again for each packet would keep thousands of old timers.
 TEST(DeviceLoop, ATimerWhoseSubscriptionHasEndedHoldsNothingAnyMore) {
     FakeClock clock;
     DeviceLoop loop;

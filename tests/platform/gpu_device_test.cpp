@@ -11,7 +11,7 @@
 
 namespace quintfell {
 
-// The shades of red along a row of the window that a steep edge crosses.
+// Draws a white triangle on black and returns the values of red in a row of pixels that crosses its steep edge.
 static std::set<int> shadesAtAnEdge(int samples) {
     GpuDevice& gpu = GpuDevice::instance();
     const GpuTexture white(Bitmap{1, 1, {255, 255, 255, 255}});
@@ -44,7 +44,7 @@ TEST(GpuDevice, APageThatWasRefusedIsDrawnOnceTheGpuTakesIt) {
         return target.read().pixels;
     };
     Log log;
-    GLuint empty = 0; // while the GPU is to read pixels from this buffer, it refuses all
+    GLuint empty = 0; // while this buffer is the source of pixels, the GPU refuses every upload
     glGenBuffers(1, &empty);
     glBindBuffer(GL_PIXEL_UNPACK_BUFFER, empty);
     EXPECT_EQ(drawn(), (Value::Bytes{255, 255, 255, 255}));

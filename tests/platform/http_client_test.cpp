@@ -80,7 +80,7 @@ TEST_F(HttpClientTest, TellsWhyNoAnswerCame) {
         {.url = url("/astray")},
         {.url = url("/slow"), .timeout = 20ms},
         {.url = url("/long"), .mostBytes = 1000},
-        {.url = url("/long"), .mostBytes = 500'000}, // which no single piece of it exceeds
+        {.url = url("/long"), .mostBytes = 500'000}, // the whole reply is longer, but none of its pieces is
     };
     for (const HttpRequest& request : requests) {
         const HttpResponse response = answerTo(request);

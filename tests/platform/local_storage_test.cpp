@@ -54,7 +54,7 @@ TEST_F(LocalStorageTest, KeepsValuesOfEachKindForTheNextRun) {
     EXPECT_EQ(store.getString("impossible", "default"), "default");
     EXPECT_EQ(store.getByteArray("never set", bytes), bytes);
 
-    // Asked for another kind
+    // Values that are read as another type
     EXPECT_EQ(store.getString("counter"), "5");
     EXPECT_TRUE(store.getBoolean("counter", false));
     EXPECT_EQ(store.getInt("mute", 0), 1);

@@ -8,7 +8,7 @@ namespace quintfell {
 
 using File = Value::Bytes;
 
-// Most files show a half transparent red pixel on the left and a white one on the right.
+// A picture file and its pixels. Most files show a half transparent red pixel on the left and a white one on the right.
 struct Sample {
     const char* name;
     File file;

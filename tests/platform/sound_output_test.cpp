@@ -22,7 +22,7 @@ protected:
 
     static double tone(int frame) { return 0.5 * std::sin(frame * 0.05); }
 
-    // Lets the time pass, as frames of 20 ms do, and answers what was to be heard.
+    // Lets time pass in frames of 20 ms, and returns the rendered samples.
     std::vector<float> hear(std::chrono::milliseconds time) {
         std::vector<float> heard;
         for (; time > 0ms; time -= 20ms) {
@@ -41,7 +41,7 @@ protected:
         return std::sqrt(sum / (static_cast<double>(heard.size()) / 2));
     }
 
-    // A click is a jump between two neighbouring samples.
+    // Returns the largest jump between two neighbouring samples, which is heard as a click.
     static double largestJump(const std::vector<float>& heard) {
         double largest = 0;
         for (std::size_t i = 2; i < heard.size(); ++i)
@@ -66,7 +66,7 @@ TEST_F(SoundOutputTest, PansMonoAndStereoAndStopsWithoutAClick) {
     EXPECT_LT(largestJump(heard), 0.05);
     EXPECT_EQ(heard.back(), 0);
 
-    // Only the right ear of this one has anything to hear, and a balance to the left takes it away.
+    // Only the right channel of this sound isn't silent, and panning to the left removes that channel.
     const auto stereo = m_output->decode(wavFile(44100, 2, [](int frame, int side) { return side * tone(frame); }));
     sound = m_output->play(stereo, {}, nullptr);
     heard = hear(100ms);
@@ -116,7 +116,7 @@ TEST_F(SoundOutputTest, ALongSoundThatRanDryGoesOnWhereItWas) {
         std::make_shared<const Value::Bytes>(wavFile(88200, 2, [](int frame, int) { return tone(frame); }));
     bool ended = false;
     const auto sound = m_output->playBytes(file, {}, [&] { ended = true; });
-    m_output->render(SoundOutput::RENDERED_RATE); // a second without a frame; half of it was read ahead
+    m_output->render(SoundOutput::RENDERED_RATE); // a second without a tick; half of it was read ahead
     m_output->tick();
     EXPECT_NEAR(loudness(hear(1400ms), 0), 0.354, 0.01);
     EXPECT_FALSE(ended);
@@ -133,7 +133,7 @@ TEST_F(SoundOutputTest, RefusesWhatIsNoSound) {
                      DataError)
             << rate;
 
-    // However often that happens, others can still be heard.
+    // After many failures, other sounds can still be played.
     for (int i = 0; i < 300; ++i)
         EXPECT_THROW(m_output->playFile("/nowhere", 500ms, {}, nullptr), DataError);
     const auto clip = m_output->decode(wavFile(44100, 1, [](int frame, int) { return tone(frame); }));

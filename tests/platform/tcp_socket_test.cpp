@@ -15,7 +15,7 @@ namespace {
 
 using Bytes = std::vector<std::uint8_t>;
 
-// Counts what one socket tells.
+// Records the callbacks of a socket.
 struct Listener {
     explicit Listener(Socket& socket)
         : subscriptions{socket.onConnected([this] { ++connected; }),
@@ -64,7 +64,7 @@ TEST_F(TcpSocketTest, CarriesBytesBothWaysAndTellsWhenThePeerCloses) {
 }
 
 TEST_F(TcpSocketTest, SaysWhyNoConnectionCameAbout) {
-    // A listener that accepts nobody and whose queue is full lets others wait.
+    // The acceptor's queue has room for one connection, and nothing is accepted. Further connections have to wait.
     m_acceptor.listen(0);
     TcpSocket fillsQueue;
     const Listener hasFilledIt(fillsQueue);

@@ -24,7 +24,7 @@ double widthOf(const std::string& text, const TextStyle& textStyle) {
     return TextLayout({text, {}}, textStyle).bounds().width;
 }
 
-// Each span as "text:marks".
+// Returns each span as "text:marks".
 std::vector<std::string> spansOf(const RichText& rich) {
     std::vector<std::string> spans;
     for (const RichText::Span& span : rich.spans) {
@@ -120,7 +120,7 @@ TEST(TextLayout, EveryCaretIsFoundAgainAtItsPlace) {
     EXPECT_NEAR(area[1].right(), layout.caretAt(text.size()).x, 0.1);
 }
 
-// Nothing of a letter is cut off: a drawing ends in transparent pixels on all sides, and lies where the layout says.
+// No letter is cut off: the drawing has transparent pixels along all edges, and lies where the layout says.
 TEST(TextLayout, DrawsWholeLettersAtEveryScale) {
     for (const double scale : {1.0, 1.5, 2.0}) {
         const TextLayout layout({"j\u00C5gyQ", {}}, style());
@@ -153,7 +153,7 @@ TEST(TextLayout, DrawsColoursMultipliedByAlpha) {
 TEST(Fonts, TextsUseAFontOutOfBytes) {
     std::string font(textOf(readFile("/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf")));
 
-    // Under a name of its own, so that the device's fonts can't stand in for it.
+    // The font gets a new name, so that a font of the device can't be used in its place.
     const std::string oldName = "DejaVu Sans Mono";
     const std::string newName = "Quintfell Typing";
     const auto wide = [](const std::string& name) {

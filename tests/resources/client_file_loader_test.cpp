@@ -13,7 +13,7 @@
 
 namespace quintfell {
 
-// What is loaded for a path, or the word "failed".
+// Returns the content of the file that is loaded for a path, or "failed".
 static std::string load(const std::string& path, const std::string& revision) {
     std::optional<std::string> answer;
     Subscription held;

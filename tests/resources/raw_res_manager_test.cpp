@@ -48,7 +48,7 @@ protected:
 
     void write(const std::string& path, const Value::Bytes& data) const { write(path, textOf(data)); }
 
-    // Whether everything could be loaded.
+    // Returns true if everything could be loaded.
     bool reload(RawResManager& manager) const { return reload(manager, m_root.string() + "/"); }
 
     static bool reload(RawResManager& manager, const std::string& rootUrl) {
@@ -95,7 +95,8 @@ TEST_F(RawResManagerTest, LooseFilesOfEveryKindTakeTheirPlaces) {
     EXPECT_FALSE(ResPackManager::getHandler("l_walk").valid());
     EXPECT_TRUE(ResPackManager::getHandler("whole").res<BinaryFile>());
 
-    // A file that is gone fails alone, and is taken again when it is back; a broken description changes nothing.
+    // A missing file affects only its own resource, and is loaded again when it is back. A broken description changes
+    // nothing.
     std::filesystem::rename(m_root / "loose/gfx/l/cat.png", m_root / "cat.png");
     write("loose/conf/l/timer.yaml", "period: [");
     EXPECT_FALSE(reload(m_manager));
@@ -156,7 +157,7 @@ TEST_F(RawResManagerTest, AReloadSettlesWhatTheOneThatItOvertookWaitedFor) {
     slow.acquire(
         held, [&] { ++calls; }, true);
 
-    // Descriptions come first, so the picture is on its way when the other entry is through.
+    // Descriptions are read first, so the picture is still being loaded when this callback runs.
     Subscription overtaking;
     ResPackManager::getHandler("o_quick").acquire(
         overtaking,

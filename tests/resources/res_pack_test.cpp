@@ -24,7 +24,7 @@ namespace quintfell {
 
 using testing::ElementsAre;
 
-// The client's files in memory. What is asked for and missing fails at once, since the root is no place at all.
+// Holds the client's files in memory. Loading a missing file fails at once, because the root folder doesn't exist.
 class MemoryStorage final : public IFileStorage {
 public:
     std::optional<Value::Bytes> getFileOrNull(const std::string& path) const override {
@@ -34,7 +34,7 @@ public:
         return file == files.end() ? std::nullopt : std::optional(file->second);
     }
 
-    std::map<std::string, Value::Bytes> files; // changed only while nothing loads
+    std::map<std::string, Value::Bytes> files; // changed only while nothing is being loaded
     mutable std::vector<std::string> asked;
 
 private:
@@ -46,7 +46,7 @@ protected:
     ResPackTest() { ClientFileLoader::registerStorage(m_storage); }
     ~ResPackTest() override { ClientFileLoader::unRegisterStorage(m_storage); }
 
-    // Whether the index could be read.
+    // Returns true if the index could be read.
     bool loadIndex(const Value::Bytes& file) {
         m_storage->files["packs.amf"] = file;
         std::optional<bool> isRead;
@@ -61,14 +61,14 @@ protected:
         return isRead.value();
     }
 
-    // Most cases need no descriptions, but an index must have their table.
+    // Adds an empty table of descriptions if there is none, because an index must have one.
     bool loadIndex(ValueMap index) {
         if (!index.contains("desc"))
             index.set("desc", ValueMap());
         return loadIndex(deflate(writeAmf3(std::move(index))));
     }
 
-    // An index of one pack that holds these resources.
+    // Loads an index of one pack that holds the given resources, and returns the pack.
     ResPack& loadOnePack(const Value& record, std::initializer_list<const char*> names) {
         ValueMap res;
         for (const char* name : names)
@@ -234,7 +234,7 @@ TEST(ResPack, BrokenPictureInPlaceOfACarriedOneIsRefused) {
     IndexedResHandler page("boot_page");
     page.setSource({"boot_page", "common", {carried.get()}});
     Value::Bytes file = pngFile({0, 0, 255, 255, 255, 0, 0, 255});
-    file.resize(file.size() / 2); // its head is whole
+    file.resize(file.size() / 2); // the header is complete
     page.setRes(Value(ValueMap{{"kind", "picture"}, {"data", file}}));
     Worker::instance().catchUp();
     EXPECT_FALSE(page.valid());
@@ -277,7 +277,7 @@ TEST_F(ResPackTest, PageThatMayBeUnloadedRestsWhileItIsNotDrawn) {
         ValueMap{{"name", "r"}, {"format", "atlas"}, {"filePath", "r.png"}, {"autoDisposed", true}}, {"r_page"});
     IResHandler& page = ResPackManager::getHandler("r_page");
     page.acquire(m_held, [] {});
-    ResPackManager::disposePack(resting); // the fetch goes on, and the page keeps its file
+    ResPackManager::disposePack(resting); // the pack is still loaded, and the page keeps its file
     Worker::instance().catchUp();
     Picture picture(*page.frame());
     const auto colourAfter = [&](int frames, bool isShown) {
@@ -357,7 +357,7 @@ TEST_F(ResPackTest, WaitingHandlesAreToldInTheEndWhateverHappens) {
     const Subscription loaded = EventsQueue::instance().subscribe<Event>(Event::OK_ID, note(" loaded "));
     const Subscription failed = EventsQueue::instance().subscribe<Event>(Event::ERROR_ID, note(" failed "));
 
-    // While the program is inactive nothing is read.
+    // Nothing is read while the program is inactive.
     ResPackManager::delayPacksReading(ResPackManager::PACK_READING_DELAY_REASON_DEACTIVATION);
     int calls = 0;
     IResHandler& bytes = ResPackManager::getHandler("e_bytes");
@@ -481,7 +481,7 @@ TEST_F(ResPackTest, PackThatCouldNotBeDownloadedIsAskedForAgainAfterARest) {
     clock.advance(1);
     EXPECT_EQ(triesOf(second, other, [] {}), 3u);
 
-    // The second try is good, and the next fetch has all three again.
+    // The second try succeeds, and the next fetch has three tries again.
     clock.advance(5000);
     second.acquire(other, [] {});
     m_storage->files["g.amf"] = writeAmf3(ValueMap{{"en", ValueMap{{"g_first", "1"}, {"g_second", "2"}}}});

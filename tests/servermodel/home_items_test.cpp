@@ -34,7 +34,8 @@ protected:
         styles.applySharedConfig(*config);
     }
 
-    // Does it twice to an item with the id 5, and once more after the server has answered.
+    // Runs the action twice on an item with the id 5, and once more after the server has answered. A guarded action is
+    // sent only once before the answer.
     template <class Typed, class... Arguments>
     void expectAction(std::string_view fields, bool isGuarded, const std::function<void(Typed&)>& act,
                       Arguments... arguments) {

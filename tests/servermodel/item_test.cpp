@@ -42,7 +42,7 @@ TEST_F(ItemTest, TheFirstChooserThatFitsTheStateDecidesAlone) {
         {state: 6, predicates: [{operation: 1}]},
         {state: 0, predicates: [{operation: 1}], entries: [{value: [10, 11, 12]}]},
         {state: 1, predicates: [{operation: 1}], entries: [{value: [99]}]}]}]})");
-    // The id 0 has the seed 128, which picks the third of three.
+    // The id 0 gives the seed 128, which picks the third of three values.
     for (const auto& [state, value] : {std::pair{1, 12}, {2, 20}, {3, 0}, {4, 41}, {5, 0}, {6, 0}})
         EXPECT_EQ(item(concat("{state: ", state, "}")).descInt("n"), value) << state;
     EXPECT_EQ(log.take(), Lines{"E [Chooser][chooseIndex][Unknown predicate operation][3]"});

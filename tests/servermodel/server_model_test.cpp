@@ -14,7 +14,7 @@ using Lines = std::vector<std::string>;
 constexpr std::uint64_t HOME = 7;
 constexpr std::uint64_t RAID = 900;
 
-// Writes down what it is told, with its id and its first number: "add 1=0".
+// Records its calls with the item's id and first number: "add 1=0".
 class TellingAgent final : public IAgent {
 public:
     TellingAgent(ItemPtr item, Lines& told) : m_item(std::move(item)), m_told(told) {}
@@ -30,7 +30,7 @@ private:
     Lines& m_told;
 };
 
-// Items of type 0 have agents.
+// Has a model in which items of type 0 have agents.
 class ServerModelTest : public testing::Test {
 protected:
     ServerModelTest() { model.updateDescriptors(testDescriptorList(HOME, {testDescriptor(0, 1)})); }

@@ -28,7 +28,7 @@ protected:
         m_system.emplace(*m_output, m_playerInfo, 1);
         sample("purr", 1000);
         alias("sound_purr", {{"samples", Value::List{"purr"}}});
-        pass(30); // the volumes of the tags rise from silence
+        pass(30); // waits until the volumes of the tags have risen from silence
     }
 
     ~SoundSystemTest() override { m_system.reset(); }
@@ -42,7 +42,7 @@ protected:
 
     static void alias(std::string_view name, ValueMap desc) { TestResources::description(name, std::move(desc)); }
 
-    // Lets some frames pass and answers how loud they were, left and right.
+    // Lets frames pass and returns their loudness on the left and on the right.
     std::pair<double, double> pass(int frames) {
         double left = 0;
         double right = 0;
@@ -59,7 +59,7 @@ protected:
         return {std::sqrt(left / count), std::sqrt(right / count)};
     }
 
-    // How many times louder than one undisturbed sound it is.
+    // Returns the loudness as a multiple of that of a single sound at full volume.
     double loudness(int frames) { return pass(frames).first / 0.3536; }
 
     FakeClock m_clock;
@@ -186,7 +186,7 @@ TEST_F(SoundSystemTest, KeepsThePlayersMuteAndSilencesTheInactiveApplication) {
     EXPECT_TRUE(m_system->musicMute());
 }
 
-// Three seconds of music under a sound that wants to be heard.
+// Plays music, and over it a sound that turns the music down.
 TEST_F(SoundSystemTest, HoldsTheMusicDownWhileAnImportantSoundPlaysOrIsStopped) {
     sample("song", 20000);
     sample("call", 1000);
@@ -204,7 +204,7 @@ TEST_F(SoundSystemTest, HoldsTheMusicDownWhileAnImportantSoundPlaysOrIsStopped) 
     pass(30);
     EXPECT_NEAR(loudness(3), 1, 0.02);
 
-    // A fade that turns round goes on from where it is.
+    // A fade that is reversed goes on from the current volume.
     const auto call = SoundSystem::play("sound_call");
     pass(5);
     SoundSystem::safeStop(call);
@@ -231,7 +231,7 @@ TEST_F(SoundSystemTest, ChangesThePlaylistAfterAFadeOrAtOnceWhileTheMusicIsDown)
     pass(25);
     music.setPlayList("first");
     pass(3);
-    EXPECT_NEAR(loudness(3), 0.05, 0.01); // one track, not two
+    EXPECT_NEAR(loudness(3), 0.05, 0.01); // only one of the two tracks plays
     m_system->fadeInMusic();
     pass(25);
     EXPECT_NEAR(loudness(3), 1, 0.02);
@@ -283,12 +283,12 @@ TEST_F(SoundSystemTest, MusicFromAWebServerBeginsBeforeItIsWhole) {
     runUntil([&] { return ends == 1; });
 }
 
-// A sample that lies in a pack at hand loads while sounds are being started, and whoever waited for that pack may want
-// to be heard as well.
+// The sample of "late" is loaded while the sound system starts its sounds. A callback of the same pack then plays
+// further sounds.
 TEST_F(SoundSystemTest, ASoundThatStartsLateMayBringOthersWithIt) {
     class Files final : public IFileStorage {
         std::optional<Value::Bytes> getFileOrNull(const std::string&) const override {
-            const Value pack = ValueMap{{"name", "late"}, {"format", "as"}}; // it loads within the call
+            const Value pack = ValueMap{{"name", "late"}, {"format", "as"}}; // this pack is loaded within the call
             const Value index = ValueMap{{"packs", Value::List{pack}},
                                          {"desc", ValueMap()},
                                          {"res", ValueMap{{"late", ValueMap{{"en", Value::List{0}}}}}}};

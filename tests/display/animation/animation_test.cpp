@@ -20,14 +20,14 @@ void loadTrack(std::string_view name, const std::vector<Transform>& placements, 
     TestResources::binary(name, compositeRecord(cyclic, {"track"}, placements));
 }
 
-// A picture of 20 x 10 in so many frames.
+// Loads a picture of 20 x 10 with the given number of frames.
 void loadFilm(std::string_view name, int frames, ValueMap desc = {}) {
     const ValueMap frame{{"frameWidth", 20}, {"frameHeight", 10}, {"boundWidth", 20}, {"boundHeight", 10}};
     desc.set("frames", Value::List(static_cast<std::size_t>(frames), frame));
     TestResources::picture(name, Bitmap::transparent(20, 10), std::move(desc));
 }
 
-// In how many ticks it completes; 99 for never.
+// Returns the number of ticks until the animation is complete, or 99 if it never is.
 int ticksToComplete(IAnimatedElement& animation) {
     int ticks = 0;
     while (!animation.complete() && ticks < 99) {
@@ -64,7 +64,7 @@ TEST_F(AnimationTest, IsPlacedByItsDescriptionThenByItsTrackThenByItsOwner) {
 }
 
 TEST_F(AnimationTest, LooksAndPlaysAsItsDescriptionSays) {
-    // A film of a grey and a white frame, on a green ground, after both were played.
+    // Each animation has a grey and a white frame and is drawn on a green background, after both frames were played.
     const std::pair<ValueMap, std::uint32_t> cases[] = {
         {{}, 0x404040FF},
         {{{"cyclic", false}}, 0xFFFFFFFF},

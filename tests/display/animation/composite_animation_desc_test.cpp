@@ -44,10 +44,10 @@ TEST(CompositeAnimationDesc, IsMadeOfPlacementsToo) {
     EXPECT_EQ(desc.offsetPointByFrameIndex({10, 10}, 0, 1), (Point{10, 10}));
 }
 
-// The stored bytes, written down once by hand, so that reader and writer can't agree on a wrong form.
+// The bytes were written by hand, so that an error that the reader and the writer share is noticed.
 TEST(CompositeAnimationDesc, ReadsTheStoredForm) {
     const std::vector<std::uint8_t> data = {
-        0,    0, 1, 0xAD, 0, 0, 0, 9, 2, 0, 0, 0, 1, 0, 1, 'a',          // 9 frames are announced, 2 come
+        0,    0, 1, 0xAD, 0, 0, 0, 9, 2, 0, 0, 0, 1, 0, 1, 'a',          // announces 9 frames, but only 2 follow
         0x0F, 5, 0, 0,    0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0,   0, 0, 0, // two reals: 0, 0
         0x0D, 5, 0, 0,    0, 0, 0, 0, 0, 0, 1};                          // two integers: 0, 1
     ByteReader in(data);

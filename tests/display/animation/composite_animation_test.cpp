@@ -17,7 +17,7 @@ namespace quintfell {
 
 namespace {
 
-// Each part moves one unit to the right in each frame, below the one before it.
+// Loads an animation whose parts move one unit to the right in each frame. Each part lies below the one before it.
 void load(std::string_view name, const std::vector<std::string>& parts, int frames, bool cyclic = false) {
     std::vector<Transform> placements;
     for (int frame = 0; frame < frames; ++frame)
@@ -26,7 +26,7 @@ void load(std::string_view name, const std::vector<std::string>& parts, int fram
     TestResources::binary(name, compositeRecord(cyclic, parts, placements));
 }
 
-// A square of 10 x 10, or a film of such squares.
+// Loads a square of 10 x 10, or an animation of such squares.
 void loadSquare(std::string_view name, Color color, int frames = 1, ValueMap desc = {}) {
     Bitmap bitmap = Bitmap::transparent(10, 10);
     for (std::size_t i = 0; i < bitmap.pixels.size(); i += 4) {
@@ -39,7 +39,7 @@ void loadSquare(std::string_view name, Color color, int frames = 1, ValueMap des
     TestResources::picture(name, bitmap, std::move(desc));
 }
 
-// The colour of the ground is 0x000040.
+// Returns the colour at a point when the animation is drawn on a background of 0x000040.
 std::uint32_t colorAt(CompositeAnimation& animation, int x, int y) {
     DisplayNode stage;
     QuadBatch ground;
@@ -56,13 +56,13 @@ protected:
     CompositeAnimationTest() { loadSquare("red", 0xFF0000); }
 };
 
-// Calls back from its tick.
+// Runs a callback in each tick.
 class Caller : public Animation {
 public:
     explicit Caller(std::function<void()> callback)
         : m_callback(std::make_shared<std::function<void()>>(std::move(callback))) {}
 
-    // The callback may end this element, and itself with it.
+    // Keeps the callback alive during the call, because it may destroy this element.
     void tick() override {
         const auto callback = m_callback;
         (*callback)();
@@ -236,7 +236,8 @@ TEST_F(CompositeAnimationTest, WhoWaitsForTheEndMayRestartStopOrDestroyIt) {
         calls.push_back("first");
         animation->restart(second, [&] { calls.push_back("second"); });
     });
-    // The first one is told that its play is over and starts another: so this play is over too.
+    // This restart ends the first play. The callback of the first play starts the second one, which ends the third one
+    // at once.
     animation->restart(third, [&] { calls.push_back("third"); });
     EXPECT_THAT(calls, testing::ElementsAre("first", "third"));
     EXPECT_FALSE(animation->complete());

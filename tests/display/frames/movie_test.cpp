@@ -6,7 +6,7 @@ namespace quintfell {
 
 using testing::ElementsAre;
 
-// A frame can be told by the width of its bound.
+// Each frame has its own width, by which the tests recognise it.
 static FrameList framesOfWidths(std::initializer_list<double> widths) {
     std::vector<Frame> frames;
     for (const double width : widths) {

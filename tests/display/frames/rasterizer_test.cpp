@@ -26,7 +26,7 @@ static std::string emptyFrames(int count) {
     return groups;
 }
 
-// The colours are those of the letters a and b.
+// A drawing of two frames, whose colours stand for the letters a and b.
 static constexpr std::string_view A_AND_B = "<g id='frame1'><path fill='#0a0a0a' d='M1 0h1v1h-1z'/></g>"
                                             "<g id='frame2'><path fill='#131313' d='M3 0h1v1h-1z'/></g>";
 

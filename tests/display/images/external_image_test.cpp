@@ -18,7 +18,7 @@ using testing::StartsWith;
 
 namespace {
 
-// A red picture file.
+// Returns the file of a red picture.
 Value::Bytes redPicture(int width, int height) {
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
     SDL_FillRect(surface, nullptr, SDL_MapRGBA(surface->format, 255, 0, 0, 255));
@@ -31,7 +31,7 @@ Value::Bytes redPicture(int width, int height) {
     return file;
 }
 
-// The web, with pictures in it.
+// Has a web server that offers two pictures and a file that is none.
 class ExternalImageTest : public testing::Test {
 protected:
     ExternalImageTest() {
@@ -48,7 +48,7 @@ protected:
 
     std::string url(const char* path) const { return m_server.url(path); }
 
-    // Runs until the image has something to tell.
+    // Runs the device loop until the image reports an update.
     static void waitFor(ExternalImage& image) {
         bool told = false;
         const Subscription updated = image.setOnResUpdateCallBack([&] { told = true; });

@@ -9,7 +9,7 @@ namespace quintfell {
 
 using testing::ElementsAre;
 
-// Two pixels wide and high at the corners, three between them.
+// The corner pieces are two pixels wide and high; between them, the pieces are three pixels long.
 static const std::pair<const char*, Letters> PANEL_PIECES[] = {
     {"tl", {"ab", "cd"}},       {"tc", {"efg", "hij"}},        {"tr", {"kl", "mn"}},
     {"ml", {"ab", "cd", "ef"}}, {"mc", {"xxx", "yyy", "zzz"}}, {"mr", {"kl", "mn", "op"}},

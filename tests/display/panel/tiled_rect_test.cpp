@@ -9,7 +9,8 @@ namespace quintfell {
 
 using testing::ElementsAre;
 
-// A header "h", a body "b" whose art reaches one pixel further up and to the left, all of one pixel each.
+// Has a panel with a header "h" and a body "b", whose picture reaches one pixel further up and to the left. All pieces
+// are one pixel in size.
 class TiledRects : public testing::Test {
 protected:
     TiledRects() {

@@ -11,7 +11,7 @@ namespace quintfell {
 
 namespace {
 
-// Thirty particles a second, each for a second, fly to the right.
+// Emits thirty particles a second. Each flies to the right and lives for one second.
 constexpr const char* STRAIGHT = R"(<particleEmitterConfig>
     <maxParticles value="30"/><particleLifeSpan value="1"/>
     <speed value="30"/><startParticleSize value="2"/><finishParticleSize value="2"/>

@@ -9,7 +9,7 @@
 
 namespace quintfell {
 
-// What a bar of ten pixels shows, from the left or from the top.
+// Returns the letters that a bar of ten pixels shows, from left to right or from top to bottom.
 static std::string shownByBar(ValueMap description, double progress) {
     const bool column = Value(description)["type"].text() == "vertical";
     for (const auto& [key, letters] :

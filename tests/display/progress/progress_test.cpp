@@ -73,7 +73,7 @@ TEST(Progress, ASectorOpensFromItsStartAngle) {
     struct Case {
         ValueMap description;
         double progress;
-        Letters quarters; // of the picture: "a" where it is covered
+        Letters quarters; // quarters of the picture, with "a" where the sector covers them
     };
     const auto range = [](double start, double end) { return ValueMap{{"anglestart", start}, {"angleend", end}}; };
     for (Case expected : {
@@ -121,7 +121,8 @@ TEST(Progress, ASectorMayBeStretchedAndOpenElsewhere) {
 
 TEST(Progress, CapsLieAlongTheEdgesOfTheSector) {
     TestResources::picture("disc", letterBitmap(Letters(10, "aaaaaaaaaa")));
-    // Drawn as for an edge that points up from the origin, about which caps turn wherever the sector has its centre.
+    // The cap is drawn for an edge that points up from the origin. It is turned around the origin, wherever the centre
+    // of the sector is.
     TestResources::picture(
         "cap", letterBitmap({"c", "c", "c", "c"}),
         ValueMap{{"frames", Value::List{ValueMap{{"frameWidth", 1}, {"frameHeight", 4}, {"dy", -4}}}}});

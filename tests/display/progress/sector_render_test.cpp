@@ -9,8 +9,8 @@
 
 namespace quintfell {
 
-// How many pixels are not as they should be: covered once inside the sector, not at all outside. Those that an edge
-// touches may be either.
+// Returns the number of wrong pixels. A pixel inside the sector must be covered exactly once, and a pixel outside not
+// at all. Pixels on an edge are ignored.
 static int wrongPixels(const SectorRender& sector, const Rectangle& picture, double from, double sweep) {
     const Bitmap bitmap = drawToBitmap(sector, 50, 40);
     int wrong = 0;

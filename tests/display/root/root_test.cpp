@@ -12,7 +12,7 @@ namespace quintfell {
 
 using testing::ElementsAre;
 
-// Writes down what it hears.
+// Records the calls that it gets.
 class Diary : public IGame {
 public:
     explicit Diary(std::vector<std::string>& lines) : m_lines(lines) {}
@@ -52,7 +52,7 @@ protected:
         window.poll();
     }
 
-    // What the game hears of one frame, after the window took in what was done.
+    // Handles the window's events, draws a frame, and returns the calls that the game got.
     std::vector<std::string> frame() {
         window.poll();
         root.frame();

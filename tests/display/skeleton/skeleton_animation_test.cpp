@@ -13,7 +13,7 @@ namespace quintfell {
 
 namespace {
 
-// A post that stands at the origin and an arm on top of it, each with a place for a flag of 10 x 10.
+// A post on the origin, with an arm on top. Both have a slot for a flag of 10 x 10.
 constexpr const char* FIGURE = R"({
     "bones": [{"name": "post"}, {"name": "arm", "parent": "post", "y": 10}],
     "slots": [{"name": "post", "bone": "post", "attachment": "flag"}, {"name": "arm", "bone": "arm"}],
@@ -23,7 +23,7 @@ constexpr const char* FIGURE = R"({
         "raise": {"slots": {"arm": {"attachment": [{"time": 0, "name": "flag"}, {"time": 0.2, "name": "flag"}]}}}}
 })";
 
-// Red above, blue below.
+// Returns a flag that is red above and blue below.
 Bitmap flag() {
     Bitmap bitmap = Bitmap::transparent(10, 10);
     for (int y = 0; y < 10; ++y)
@@ -39,7 +39,7 @@ void loadFigure() {
     TestResources::picture("figure_flag", flag());
 }
 
-// The colours above, below, left and right of the post's middle, and at the arm.
+// Returns the colours above, below, left and right of the middle of the post, and at the arm.
 std::string look(SkeletonAnimation& animation) {
     DisplayNode stage;
     stage.move(20, 20);
@@ -207,7 +207,7 @@ TEST_F(SkeletonAnimationTest, ATransitionPlaysOnceAndLeadsToAnEndlessAnimation) 
     EXPECT_EQ(look(animation), "rbbbr") << "the post starts to turn again";
 }
 
-// A mesh covers the lower left half of a square with the upper half of the flag; light is added above it.
+// The mesh covers the lower left half of a square with the upper half of the flag. The light is drawn over it.
 TEST_F(SkeletonAnimationTest, DrawsMeshesAndLight) {
     const Value tree = readJson(R"({
         "bones": [{"name": "a"}],

@@ -53,7 +53,7 @@ static void apply(SkeletonPose& pose, float time) {
     pose.place(1);
 }
 
-// The scale that a pose is placed with takes the place of the root's own.
+// The scale that is given to place() replaces the scale of the root bone.
 // In the data y points up and angles turn counter-clockwise; on the screen y points down.
 TEST(SkeletonPose, BonesFollowTheirParents) {
     SkeletonPose pose = armPose();
@@ -61,13 +61,13 @@ TEST(SkeletonPose, BonesFollowTheirParents) {
     pose.place(2);
     EXPECT_EQ(end(pose, "lower"), (Point{80, -40}));
 
-    apply(pose, 0.5); // half way up
+    apply(pose, 0.5); // the arm is half way up
     EXPECT_EQ(end(pose, "lower"), (Point{31.213, -41.213}));
-    apply(pose, 1); // upright, and moved by (10, 5) within the upright arm
+    apply(pose, 1); // the upper arm is upright, and the lower arm is moved by (10, 5) within it
     EXPECT_EQ(end(pose, "lower"), (Point{5, -60}));
-    apply(pose, 1.5); // from 90 to 280 degrees it goes the short way, through 5
+    apply(pose, 1.5); // the arm turns the short way from 90 to 280 degrees, and is at 5 now
     EXPECT_EQ(end(pose, "lower"), (Point{49.412, -28.467}));
-    apply(pose, 0.999); // until its first key the movement is not there
+    apply(pose, 0.999); // the movement begins only at its first key
     EXPECT_NEAR(end(pose, "lower").x, 10, 0.1);
     EXPECT_NEAR(end(pose, "lower").y, -50, 0.1);
 
@@ -135,8 +135,8 @@ TEST(KeyCurve, FollowsItsForm) {
     } const cases[] = {{{}, 0.5},
                        {KeyCurve::stepped(), 0},
                        {KeyCurve::bezier(0, 0, 1, 1), 0.5},
-                       {KeyCurve::bezier(0.25, 0.1, 0.25, 1), 0.8024}, // the "ease" of style sheets
-                       {KeyCurve::bezier(0.42, 0, 1, 1), 0.3154}};     // and their "ease-in"
+                       {KeyCurve::bezier(0.25, 0.1, 0.25, 1), 0.8024}, // "ease" in style sheets
+                       {KeyCurve::bezier(0.42, 0, 1, 1), 0.3154}};     // "ease-in" in style sheets
     for (const auto& [curve, half] : cases) {
         EXPECT_NEAR(curve.at(0), 0, 1e-3);
         EXPECT_NEAR(curve.at(0.5), half, 1e-3);

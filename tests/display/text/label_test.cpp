@@ -16,14 +16,14 @@ using testing::Contains;
 
 namespace {
 
-// The font reaches the device through a cache, which is not to be the user's own.
+// Adds a font. It reaches the device through a cache, which must not be the cache of the user who runs the tests.
 void addFont() {
     setenv("XDG_CACHE_HOME", (std::filesystem::temp_directory_path() / "quintfell-test-cache").c_str(), 1);
     TestResources::asset("font_default", "font", readFile("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"),
                          ValueMap{{"name", "DejaVu Sans"}});
 }
 
-// A font of plain pictures: "1" is 10 wide and 20 high, "2" is 12 by 15 and moved to the left.
+// Returns a font of plain pictures: "1" is 10 wide and 20 high, "2" is 12 by 15 and moved to the left.
 std::shared_ptr<BitmapLabelFont> digits() {
     const auto plain = [](int width, int height) {
         return Bitmap{width, height, std::vector<std::uint8_t>(static_cast<std::size_t>(width * height * 4), 255)};

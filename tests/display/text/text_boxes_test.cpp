@@ -35,7 +35,7 @@ protected:
         field->takeFocus();
     }
 
-    // Held keys are written as "^" for Ctrl and "+" for Shift.
+    // Presses a key. "held" names the keys that are held at the same time: "^" is Ctrl, "+" is Shift.
     void press(Key key, std::string_view held = "") {
         Keystroke keystroke{.keyCode = key};
         keystroke.ctrl = held.find('^') != held.npos;
@@ -48,7 +48,7 @@ protected:
         dispatcher.dispatch(std::span(&pointer, 1));
     }
 
-    // Pixels of one colour, whatever their transparency.
+    // Counts the pixels of a colour, whatever their transparency.
     int count(Color color) const {
         const Bitmap bitmap = drawToBitmap(stage, 200, 70);
         int pixels = 0;
@@ -72,7 +72,7 @@ TEST_F(NativeTextInputLabelTest, IsWrittenIntoWithTheKeyboard) {
     const struct {
         const char* before;
         std::vector<std::pair<Key, const char*>> keys;
-        const char* after; // an "x" was typed at the end
+        const char* after; // the text after an "x" was typed at the end
     } cases[] = {
         {"abc", {}, "abcx"},
         {"abc", {{LEFT, ""}, {LEFT, ""}, {BACKSPACE, ""}}, "xbc"},
@@ -172,7 +172,7 @@ TEST_F(NativeTextInputLabelTest, MayEndWhenItReports) {
     }
 }
 
-// A long text is moved so that the caret is seen, at either end.
+// A long text is moved so that the caret can be seen at both ends of the text.
 TEST_F(NativeTextInputLabelTest, ScrollsToItsCaret) {
     make();
     field->setText(std::string(40, ' ') + "\u2588");

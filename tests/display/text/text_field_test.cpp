@@ -21,7 +21,7 @@ TextField::Look look(double width = 200, double height = 30) {
     return look;
 }
 
-// A label in that look, with these settings over it.
+// Returns a label in the look of the tests, changed by the settings.
 std::unique_ptr<Label> describedLabel(const ValueMap& settings) {
     TestResources::description("font_default", ValueMap{{"name", "DejaVu Sans"}});
     TestResources::description("font_mono", ValueMap{{"name", "DejaVu Sans Mono"}});
@@ -54,7 +54,7 @@ TEST(TextField, AsksForALayoutOnlyWhenItsSizeMayHaveChanged) {
     EXPECT_TRUE(free.update("text"));
 }
 
-// Of these letters each is a little wider than the one before; a quarter of the font size is 5.
+// Each new letter makes the text a little wider. The limit is a quarter of the font size, which is 5.
 TEST(TextField, ReportsADynamicTextWhenItsWidthDriftedFar) {
     TextField::Look automatic = look();
     automatic.autoWidth = true;
@@ -113,7 +113,7 @@ TEST(TextField, ShowsATextInOneFontWhenItsOwnLacksALetter) {
 TEST(TextField, DrawsItsTextWhereItsAlignmentSays) {
     const struct {
         ValueMap settings;
-        double left, right, top, bottom; // edges of the 100 by 100 box that the text comes close to, or nowhere near
+        double left, right, top, bottom; // the text must lie within these edges of a box of 100 by 100
     } cases[] = {
         {{}, 0, 40, 0, 40},
         {{{"x", 30}, {"y", 60}}, 30, 70, 55, 100},
@@ -189,7 +189,7 @@ TEST(TextField, StandsOutForAuthorsWhereItDoesNotFit) {
     }
 }
 
-// What is drawn for the screen lies on its pixels: a text between two pixels looks as it does on one.
+// Texts are drawn on whole pixels, so a text between two pixels looks the same as on one.
 TEST(TextField, StaysCrispBetweenPixelsAndComesBackAfterALostContext) {
     DisplayNode tree;
     TextField field(look());

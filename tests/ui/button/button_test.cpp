@@ -24,7 +24,7 @@ protected:
     static constexpr Point OFF{500, 500};
     static constexpr std::string_view ZONE = "type: ui/clickzone, zone: {width: 100, height: 40}";
 
-    // Pictures of one row, each named after its letters.
+    // Loads pictures of one row, each named after its letters.
     ButtonTest() {
         [[maybe_unused]] static const bool once = (registerTables(TypeFactory::instance(), CountTapAction), true);
         tapsCounted = 0;
@@ -112,7 +112,7 @@ TEST_F(ButtonTest, APressEndsWhenSomethingCoversIt) {
     EXPECT_TRUE(windows->isWindowOpen("window_beside"));
 }
 
-// The aliases are unknown, so the log tells which one was asked for.
+// The sounds don't exist, so the log tells which one was to be played.
 TEST_F(ButtonTest, PlaysTheUsualSoundOrTheOneThatItIsGiven) {
     const TemporaryFolder folder;
     LocalStorage playerInfo("player_info", folder.path());
@@ -182,7 +182,7 @@ TEST_F(ButtonTest, SinksAboutItsPivotAndPlaysEachPushToItsEnd) {
     describe("conf_platform_ui_options", "button: {push: sink, pop: spring, hover: stir}");
     globals.options().readResources();
 
-    // Where the left edge of the look is, frame by frame.
+    // Returns the left edge of the button's picture in each frame.
     const auto edges = [&](std::string_view keys, const std::vector<PointerPhase>& phases) {
         UIControlBase& button = control("type: ui/button, normal: {hitarea: {x: 10, width: 100, height: 40}}", keys);
         const DisplayNode& canvas = *button.node().children()[0]->children().back();

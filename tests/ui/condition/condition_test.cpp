@@ -16,7 +16,7 @@ protected:
             .createObject<ICondition>();
     }
 
-    // The story gets what the condition says at each of its calls.
+    // Creates a condition. "story" gets the result of check() whenever the condition reports a change.
     void follow(std::string_view keys) {
         story.clear();
         condition = make(keys);

@@ -9,7 +9,7 @@ protected:
         track("outward", {1, -1, 3});
     }
 
-    // It holds the picture "a".
+    // Opens a node transform that holds the picture "a".
     UIControlBase& group(std::string_view keys) {
         return make(
             concat("{type: ui/nodetransform, elements: [{type: ui/image, animation: {resource: a}}], ", keys, "}"));

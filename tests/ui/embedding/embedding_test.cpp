@@ -7,7 +7,7 @@ namespace quintfell {
 
 namespace {
 
-// Writes down what happens to it.
+// Records its calls in the story.
 struct Diary final : VisualElement {
     explicit Diary(std::string& story) : VisualElement("diary"), story(story) {}
 
@@ -25,7 +25,7 @@ struct Diary final : VisualElement {
 
 class Embedding : public ControlStage {
 protected:
-    ~Embedding() override { windows->close(); } // while the story is still there
+    ~Embedding() override { windows->close(); } // the elements write into the story when they are closed
 
     bool isPublished(std::string_view name) { return game.nodeAnchors.findFirst(name) != nullptr; }
 
@@ -200,7 +200,7 @@ TEST_F(Embedding, ASharedElementKnowsWhetherItIsShownAndOutlivesItsFeatureUntilT
     EXPECT_EQ(story, "first tick last first removed last closed ");
 }
 
-// The console can show one while the game loads.
+// The console can show a layout while the game is still loading.
 TEST_F(Embedding, ALayoutStandsStillWhereThereIsNoWindowManager) {
     describe("layout_busy", R"(elements: [{type: ui/nodescroll, elementHeight: 1,
         elements: [{type: ui/button, normal: {icon: {resource: a}}, links: [

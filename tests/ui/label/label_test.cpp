@@ -22,7 +22,7 @@ protected:
                            "border: false, ", fieldKeys, "}, ", keys, "}"));
     }
 
-    // It has room for one line.
+    // Opens a text view with room for one line.
     UIControlBase& view(std::string_view keys) {
         return make(
             concat("{type: ui/textview, view: {x: 500, width: 100, height: 30, fontsize: 20, background: false, ",

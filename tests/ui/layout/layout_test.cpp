@@ -4,7 +4,7 @@ namespace quintfell {
 
 using LayoutTest = UIStage;
 
-// "size: place place ..." of a window whose children are boxes.
+// Returns the size of a window and the places of its children: "60x30: 5,5 3,5".
 static std::string arranged(const Ref<UIWindow>& window, const std::vector<UIControlBase*>& children) {
     std::string text = concat(window->format().m_width, "x", window->format().m_height, ":");
     for (UIControlBase* child : children)
@@ -15,7 +15,7 @@ static std::string arranged(const Ref<UIWindow>& window, const std::vector<UICon
 TEST_F(LayoutTest, PlacesChildren) {
     const struct {
         std::string_view container;
-        std::vector<std::string_view> children; // what follows "format: {width: 50, height: 20"
+        std::vector<std::string_view> children; // their formats after "{width: 50, height: 20"
         std::string_view expected;
     } cases[] = {
         {"layout: {align: center, valign: middle, padding: {left: 5, right: 5, top: 5, bottom: 5}}",

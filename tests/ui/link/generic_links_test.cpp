@@ -49,7 +49,7 @@ protected:
         }
     }
 
-    // Until the slow beat of the interface has come once.
+    // Waits for the next signal of the interface's timer.
     void beat() {
         clock.advance(1000);
         frames();

@@ -70,7 +70,7 @@ TEST_F(PictureControls, AShowcaseComesToRestOnTheLastText) {
     track("vanish", {1, -1});
     track("come_in", {3, 1});
     const struct {
-        std::vector<const char*> texts; // one frame apart, after "a"; null pushes nothing
+        std::vector<const char*> texts; // pushed one frame apart, after "a"; null pushes nothing
         std::string_view shown;
     } cases[] = {
         {{""}, "    "},
@@ -136,7 +136,7 @@ TEST_F(PictureControls, AnExternalImageWaitsForItsDownloadAndForEverWhenThatFail
     EXPECT_EQ(sizeOf(image), (Size{2, 1}));
 }
 
-// Each animation shows the picture of its letter for three frames.
+// Has a skeleton whose animations a to d each show the picture of that letter for three frames.
 class SkeletonControl : public ControlStage {
 protected:
     SkeletonControl() {

@@ -7,7 +7,7 @@ namespace quintfell {
 
 namespace {
 
-// At 160 dots an inch a drag begins beyond 8 units, and a click ends beyond 16.
+// The screen has 160 dots an inch, so a drag begins beyond 8 units, and a click ends beyond 16.
 class ScrollDragTest : public UIStage, private IScrollDragListener {
 protected:
     static constexpr Point PUSH{400, 300};
@@ -26,7 +26,7 @@ protected:
         adapter->tick();
     }
 
-    // Lets go at a displacement, with a last step of the given speed.
+    // Drags to a displacement and releases there. "speed" is the length of the last step.
     void fling(Point to, Point speed = {}) {
         adapter->onPush(PUSH);
         adapter->onMove(PUSH + Point{20, 0}, true);
@@ -38,7 +38,7 @@ protected:
         adapter->onPop(PUSH + to, true);
     }
 
-    // The places across, frame by frame, until it rests.
+    // Returns the horizontal place in each frame until the movement has ended.
     std::vector<double> coast() {
         std::vector<double> places;
         while (!calls.ends_with('F') && places.size() < 99) {
@@ -49,7 +49,7 @@ protected:
     }
 
     std::optional<Rectangle> range;
-    std::string calls; // Click, Start, Move, Pop, Finish
+    std::string calls; // the first letters of the calls: Click, Start, Move, Pop, Finish
     Point place;
     std::unique_ptr<ScrollDragAdapter> adapter;
 

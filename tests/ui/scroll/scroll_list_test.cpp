@@ -14,7 +14,7 @@ protected:
         describe("conf_ui_touch_scroll", "inertia: {type: scrolldrag/inertion, vertical: {}}");
     }
 
-    // Five rows of 80 units, each of which leads back to the start.
+    // Opens a list of five rows of 80 units. A tap on a row scrolls back to the start.
     std::vector<UIControlBase*> openList() {
         const Ref<UIWindow> window = open(
             concat("elements: [{type: ui/nodescroll, elementHeight: 80, ", TARGET, ", elements: [{type: ui/node, ",
@@ -26,7 +26,7 @@ protected:
         return controlsOf(window);
     }
 
-    // And rests there, so that nothing coasts.
+    // Drags and holds still at the end, so that the list doesn't coast.
     void drag(Point from, Point to) {
         mouse(PointerPhase::BEGAN, from);
         for (int i = 0; i < 10; ++i) {

@@ -9,7 +9,7 @@ class UIGlobalsTest : public UIStage {
 protected:
     UIGlobalsTest() : UIStage({.countProductsInGroup = [this](std::string_view) { return products; }}) {}
 
-    // Resources outlast a test.
+    // Clears the options, because resources are kept from test to test.
     ~UIGlobalsTest() override {
         for (const char* id : {"conf_base_ui_options", "conf_region_ui_options", "conf_platform_ui_options"})
             describe(id, "{}");

@@ -11,7 +11,7 @@ protected:
     static constexpr Point PLAIN{310, 310};
     static constexpr Point NOWHERE{900, 600};
 
-    // Three zones of 80 by 40 in a row from 100, 300; the last has no tooltip.
+    // Opens three zones of 80 by 40 in a row that begins at (100, 300). The last zone has no tooltip.
     void openZones(std::string_view arrange = {}) {
         const auto zone = [](int x, std::string_view links) {
             return concat("{type: ui/clickzone, zone: {width: 80, height: 40}, format: {x: ", x, ", y: 300}, links: [",

@@ -5,7 +5,7 @@ namespace quintfell {
 
 class WindowTest : public UIStage {
 protected:
-    // Fades for three frames each way.
+    // Fades in and out for three frames each.
     static constexpr std::string_view FADING =
         "window: {useFader: true, fadeIn: {resource: test_fade}, fadeOut: {resource: test_fade}}";
 
