@@ -8,8 +8,8 @@
 
 namespace quintfell {
 
-// One of the things that can fill the stage: the home, a raid, the map. Each is built once with the view, and is ticked
-// and resized whether it is shown or not.
+// A screen that fills the stage: the home, a raid, the map. The view builds each screen once, and ticks and resizes it
+// whether it is shown or not.
 class IScreen {
 public:
     virtual ~IScreen() = default;
@@ -21,10 +21,11 @@ public:
     virtual void showDebug(bool /*show*/) {}
     virtual BackButtonResult handleBackButton() = 0;
 
-    // What has to be over before the screen may be left; none when it can be left at any time.
+    // Returns a command that ends as soon as the screen may be left, or null if it can be left at any time.
     virtual std::shared_ptr<ICommand> waitUntilIdle() { return nullptr; }
 
-    // The world ends: the screen ends its scripts, so that nothing goes on when its windows and figures go.
+    // Called when the world ends. Ends the screen's scripts, so that none of them goes on while windows and figures are
+    // destroyed.
     virtual void close() {}
 };
 

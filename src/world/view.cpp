@@ -34,7 +34,8 @@ using Screen = View::Screen;
 static constexpr std::array<std::string_view, 7> SCREEN_NAMES{"none", "home",       "map",  "raid",
                                                               "boss", "tournament", "movie"};
 
-// Who is asked first about the back key. No screen stands for the stack of windows.
+// The order in which the back key is offered to the screens. The entry without a screen stands for the stack of
+// windows.
 static constexpr std::array<std::optional<Screen>, 7> BACK_BUTTON_ORDER{
     Screen::MOVIE, Screen::TOURNAMENT, std::nullopt, Screen::MAP, Screen::BOSS, Screen::RAID, Screen::HOME};
 
@@ -72,7 +73,7 @@ View::View(World& world, DisplayNode& canvas, Size stage)
 
 View::~View() = default;
 
-// They keep out of the way of a theft or an attack.
+// Attaches the layers of the hints. Hints are hidden during a theft or an attack.
 void View::attachHints() {
     HintsView& hints = m_hints.view();
     hints.layer(HintsView::LAYER_FIELD).attachTo(layer(Layer::FIELD_HINTS));
@@ -159,7 +160,7 @@ std::map<const DisplayNode*, std::string> View::debug_widgetDict() const {
     return names;
 }
 
-// From screen to screen
+// Transitions between screens
 
 std::string_view View::currentScreen() const {
     return SCREEN_NAMES[static_cast<std::size_t>(m_screen)];
@@ -201,7 +202,8 @@ void View::startTransition() {
     m_executor->addCommand(std::make_shared<CmdSequential>(std::move(steps)));
 }
 
-// The requests may have changed while the stage went dark. Nothing has darkened it before the first screen.
+// Runs when the stage is dark. The screen is selected again, since the requests may have changed meanwhile. Before the
+// first screen no fade has shown the fader yet, so it is shown here.
 void View::swapScreens() {
     m_fader.setVisible(true);
     if (IScreen* leaving = screenOrNull(m_screen))
@@ -213,9 +215,10 @@ void View::swapScreens() {
     m_screenChanged.dispatch();
 }
 
-// The home has its pictures from the start. Those of the other screens are read when they are first wanted, and the
-// figures would stand on black before their background comes. So the stage stays dark meanwhile, but not for ever. What
-// a screen shows may be told to it right after it is there, hence the first frame.
+// Returns a command that keeps the stage dark until the new screen's pictures are loaded, but not for ever. Without it,
+// the figures would stand on black until their background is there. The home's pictures are loaded at the start, those
+// of the other screens at their first use. The wait takes at least one frame, because a screen may be told only after
+// its activation what to show.
 std::shared_ptr<ICommand> View::waitForPictures() {
     const auto areThere = [this, frames = 0]() mutable {
         constexpr int MOST_FRAMES = 90;

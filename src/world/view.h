@@ -26,14 +26,15 @@ class TournamentScreen;
 class UIWindow;
 class World;
 
-// Shows one screen at a time. Nobody picks it: others raise and drop requests, and the view fades over to the most
-// urgent one. It also holds the layers in which all of the game is drawn, and answers the back key.
+// Shows one screen at a time. Other classes request screens and drop their requests, and the view fades over to the
+// most urgent requested screen. The view also holds the layers in which the whole game is drawn, and handles the back
+// key.
 class View : public Referable {
 public:
-    // Of the requested ones, the last in this order is shown; the home when there is none.
+    // The requested screen that is last in this order is shown, or the home if none is requested.
     enum class Screen { NONE, HOME, MAP, RAID, BOSS, TOURNAMENT, MOVIE, COUNT };
 
-    // From the bottom up.
+    // The layers from the bottom up.
     enum class Layer {
         HOME,
         RAID,
@@ -52,7 +53,7 @@ public:
         COUNT,
     };
 
-    // The world is still being built: screens may use only what was made before the view.
+    // The world is still being built here: screens may use only the services that it makes before the view.
     View(World& world, DisplayNode& canvas, Size stage);
     ~View() override;
 
@@ -64,12 +65,12 @@ public:
     void enter(Screen screen) { request(screen, true); }
     void leave(Screen screen) { request(screen, false); }
 
-    // The old one until the stage is dark.
+    // Returns the shown screen. During a transition this is the old screen until the stage is dark.
     Screen screen() const { return m_screen; }
     std::string_view currentScreen() const;
     IObservable& screenChanged() { return m_screenChanged; }
 
-    // Held from a request until the new screen has faded in.
+    // Locked from the start of a transition until the new screen has faded in.
     IntLock& screenTransitionLock() { return m_transitionLock; }
 
     void onResize(Size stage);
@@ -83,13 +84,13 @@ public:
 
     bool fullScreen() const { return m_fullScreen; }
 
-    // The game is heard.
+    // True while the game's sounds are played: when the program is active or in full screen.
     bool active() const { return m_active; }
 
     Size stageSize() const { return m_stage; }
     Point stageCenter() const { return {m_stage.width / 2, m_stage.height / 2}; }
 
-    // The names of the widgets on both fields, by their nodes.
+    // Returns the names of all widgets in the home and in the raid, by their nodes.
     std::map<const DisplayNode*, std::string> debug_widgetDict() const;
 
     DisplayNode& layer(Layer layer) { return m_layers[static_cast<std::size_t>(layer)]; }

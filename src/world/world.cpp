@@ -41,10 +41,11 @@ namespace quintfell {
 
 namespace {
 
-// Between two screen states there is no window manager, and nothing opens.
+// Opens windows for the services of the game. Between two screen states there is no window manager, and open() does
+// nothing.
 class WorldWindows final : public IGameWindows {
 public:
-    // All that the player sees lies in the canvas.
+    // The canvas holds everything that the player sees.
     explicit WorldWindows(DisplayNode& canvas) : m_canvas(canvas) {}
 
     void open(std::string_view id, std::function<void()> onClose, const Archive& context) override {
@@ -145,7 +146,7 @@ void World::tick() {
     m_view->tick();
 }
 
-// The home's state comes before all that shows goods, for it has their styles.
+// The home's state is updated before the services that show goods, because it holds the styles of the goods.
 void World::applySharedConfig(const MsgConfig::SharedConfig& config) {
     m_gamec->applySharedConfig(config);
     m_homeGlobals->applySharedConfig(config);
@@ -171,7 +172,8 @@ bool World::checkEnergy(int amount) const {
     return m_homeGlobals->checkEnergy(amount);
 }
 
-// The window may say how many coins a plain pack has brought. Other packs hold more, or have a bonus that comes later.
+// Opens the window for the result of a payment. The window gets the number of coins that a plain pack has brought, and
+// 0 for other packs: they hold more than coins, or have a bonus that comes later.
 void World::handlePaymentFinished(bool success, const PaymentProduct& product) {
     const PaymentProductContent* coins =
         product.group == PaymentProduct::GROUP_COINS ? product.firstContentOrNull() : nullptr;

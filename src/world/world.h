@@ -42,7 +42,7 @@ class View;
 struct ModelUpdateInfo;
 struct PaymentProduct;
 
-// What the world needs of the screen state that has made it.
+// What the world needs from the screen state that made it.
 class IWorldOwner {
 public:
     virtual ~IWorldOwner() = default;
@@ -50,44 +50,45 @@ public:
     virtual Environment& environment() = 0;
     virtual bool cheatsAllowed() const = 0;
 
-    // One that is open, or is being opened; the server is asked to close it.
+    // True while a raid is open or being opened.
     virtual bool hasRaid() const = 0;
+    // Asks the server to close the raid.
     virtual void leaveRaid(RaidCloseReason reason) = 0;
 };
 
-// All that belongs to one log-in: the state of the game, which agents fill and windows read, and the view that shows
-// it. The services are members in the order in which they are made; each may use those before it. Each has a
-// place of its own, so that a change to one compiles only those who use it.
+// Owns everything that belongs to one log-in: the state of the game, which agents fill and windows read, and the view
+// that shows it. The services are made in the order of the members, and each may use those before it. Each is allocated
+// on its own, so that a change to one recompiles only the files that use it.
 class World final : public UIContext {
 public:
-    // The users and the owner outlive it.
+    // The canvas, the users and the owner must outlive the world.
     World(DisplayNode& canvas, Size stage, UserDispatcher& users, IWorldOwner& owner);
     ~World() override;
 
-    // The world of the window manager; none on a screen without a game.
+    // Returns the window manager's world, or null on a screen without a game.
     static World* current();
 
-    // Once there is a window manager.
+    // Prepares the parts that need the window manager, which must exist by now.
     void init();
 
-    // After the first list of items.
+    // Shows the first screen and starts the services. Call this after the first list of items.
     void start(bool isIntroActive);
 
-    // Ends all scripts. The owner then closes the window manager, and only then lets the world go.
+    // Ends all scripts. The owner must then close the window manager before it destroys the world.
     void close();
 
     void tick();
     void applySharedConfig(const MsgConfig::SharedConfig& config);
     void applyModelUpdate(const ModelUpdateInfo& update);
-    void handlePaymentInitiated() {} // the store itself shows that it is at work
+    void handlePaymentInitiated() {} // the store itself shows that a payment is running
     void handlePaymentFinished(bool success, const PaymentProduct& product);
 
-    // A raid that is tracked is left as soon as an update leaves nothing to do in it.
+    // While the raid is tracked, it is left as soon as an update leaves nothing to do in it.
     void startTrackingRaid() { m_isTrackingRaid = true; }
     void stopTrackingRaid() { m_isTrackingRaid = false; }
     void leaveRaid(RaidCloseReason reason);
 
-    // When the player has less, a window says so.
+    // Returns whether the player has this much energy. If not, a window says so.
     bool checkEnergy(int amount) const;
 
     Environment& environment() { return m_owner.environment(); }
@@ -126,7 +127,7 @@ public:
     IObservable& screenChanged() override;
     IntLock& screenTransitionLock() override;
     bool fullScreen() const override;
-    void toggleFullScreen() override {} // the device has no such switch
+    void toggleFullScreen() override {} // the device can't switch it
     bool cheatsAllowed() const override { return m_owner.cheatsAllowed(); }
 
 private:

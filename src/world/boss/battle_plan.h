@@ -9,12 +9,12 @@
 
 namespace quintfell {
 
-// The part of one cat in a battle.
+// What one cat does in a battle.
 struct FighterPlan {
     std::string species;
     double scale = 1;
     int damage = 0;
-    int pause = 0; // frames from the start of the battle until it sets out
+    int pause = 0; // frames from the start of the battle until the cat sets out
     Point spawn;
     Point target;
     bool horizontalFlip = false;
@@ -22,15 +22,16 @@ struct FighterPlan {
     int walkFrames = 0;
     AnimVariatorDesc idle;
     Blow strike;
-    std::optional<Blow> counterStrike; // none for the cat that finishes the boss
+    std::optional<Blow> counterStrike; // empty for the cat that finishes the boss
 };
 
-// Turns what the server has decided into a battle to watch: the cats come one after the other, each on a way and with
-// moves drawn by chance, until one of them has used up the hit points.
+// Turns the server's result into a battle to watch. The cats come one after the other, each with a random path and
+// random moves, until the boss has no hit points left.
 struct BattlePlanner {
     std::vector<FighterPlan> plan(std::span<const MissionCatResult> cats, int totalHP) const;
 
-    // Where the line from the target in that direction leaves the stage. A vertical one always leaves at the bottom.
+    // Returns the point where a line from the target in the given direction leaves the stage. A vertical line always
+    // leaves it at the bottom.
     Point spawnPoint(Point target, Point direction) const;
 
     const BossConfig& config;

@@ -10,20 +10,20 @@ namespace quintfell {
 
 struct FighterWalk {
     std::string anim;
-    double speed = 0; // units a frame, for a cat of scale 1
+    double speed = 0; // in units per frame, for a cat of scale 1
 };
 
-// One strikes, and the other reacts some frames later.
+// The animations of a blow. The attacker's begins, and the other one follows after the delay, which is in frames.
 struct Blow {
     std::string fighterAnim;
     std::string bossAnim;
     int delay = 0;
 };
 
-// A way on which cats come to the boss, and what may happen at its end. None of its lists is empty.
+// A path on which cats come to the boss, and the moves to choose from at its end. None of the lists is empty.
 struct FighterPath {
-    Point fromDir;  // from its end towards the edge of the stage
-    Point toOffset; // its end, from the boss
+    Point fromDir;  // the direction from the end of the path to the edge of the stage
+    Point toOffset; // the end of the path, relative to the boss
     bool horizontalFlip = false;
     std::vector<AnimVariatorDesc> fighterIdleVariators;
     std::vector<FighterWalk> fighterWalks;
@@ -31,7 +31,7 @@ struct FighterPath {
     std::vector<Blow> counterStrikes;
 };
 
-// What the lair looks like, and the moves of which a battle is made.
+// The look of the lair, and the moves that battles are made of.
 struct BossConfig {
     static BossConfig read(const Archive& archive);
 

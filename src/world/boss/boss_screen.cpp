@@ -26,7 +26,7 @@ BossScreen::BossScreen(const Services& services, DisplayNode& layer, Size stage)
     onResize(stage);
 }
 
-// The background fills the height of the stage, and its middle stays in the middle.
+// Scales the background to the height of the stage, and centres it horizontally.
 void BossScreen::onResize(Size stage) {
     m_stage = stage;
     const Rectangle& back = m_config->backRect;
@@ -61,7 +61,8 @@ BackButtonResult BossScreen::handleBackButton() {
     return useActions(m_canvas.visible(), m_config->backButtonActions);
 }
 
-// A result counts as the end too: a further battle waits for its window, which only leaving closes.
+// The screen may also be left while a result is shown. A further battle would wait for the result's window, and that
+// window is closed only by leaving.
 std::shared_ptr<ICommand> BossScreen::waitUntilIdle() {
     return std::make_shared<CmdWaitCondition>(
         [this] { return m_services.boss.battleLock().isFree() || m_resultLock.isLocked(); },
@@ -128,7 +129,8 @@ void BossScreen::endBattle(const AnimVariatorDesc& bossAfterwards) {
     queueCall([this] { m_services.boss.battleLock().unlock(); }, "end the battle");
 }
 
-// This script and that of the results both wait for the one window.
+// Queues the window with the result. The script of this screen and that of the MissionResultManager both wait until the
+// window is closed.
 void BossScreen::queueResult(const MissionResultData& result, const std::string& windowId) {
     const auto show = [this, windowId](const Finish& ownStep, const Finish& resultsStep) {
         openResultWindow(windowId);
@@ -145,7 +147,7 @@ void BossScreen::queueResult(const MissionResultData& result, const std::string&
 
 void BossScreen::openResultWindow(const std::string& windowId) {
     disposeResultWindow();
-    if (!m_canvas.visible()) // the player left before the answer came, and nothing would close it
+    if (!m_canvas.visible()) // the player has already left, and nothing would close the window
         return;
     m_resultLock.lock();
     m_resultWindow = UIDispatcher::instance()->createWindow(windowId);

@@ -22,11 +22,11 @@ class Juggler;
 class MissionResultData;
 class MissionResultManager;
 
-// The lair of the boss. It plays a battle whose outcome the server has decided, and then shows the result. Coming,
-// fighting and leaving are steps of one script, so none of them overtakes another.
+// The lair of the boss. It plays a battle whose outcome the server has decided, and then shows the result. Entering,
+// fighting and leaving are steps of one script, so that they always run one after the other.
 class BossScreen final : public IScreen {
 public:
-    // All of them outlive the screen.
+    // The services must outlive the screen.
     struct Services {
         Juggler& juggler;
         GameStatsList& stats;
@@ -44,14 +44,15 @@ public:
     std::shared_ptr<ICommand> waitUntilIdle() override;
     void close() override { m_executor.reset(); }
 
-    // A battle that starts while the lair is hidden waits for the next visit.
+    // These two functions queue a battle and, on request, the window with its result. While the lair is hidden the boss
+    // stands still, so the battle stops at the first blow until the next visit.
     void startBossDefeated(int totalHP, const MissionResultData& result, bool showResults);
     void startBossSurvived(int totalHP, const MissionResultData& result, bool showResults);
 
-    // From the start of a battle until the lair is left.
+    // Locked from the start of a battle until the lair is left.
     IntLock& attackedLock() { return m_attackedLock; }
 
-    // From the opening of the result until the lair is left, also when its window has closed.
+    // Locked from the opening of the result's window until the lair is left, even if the window was closed before.
     IntLock& resultLock() { return m_resultLock; }
 
 private:
@@ -71,7 +72,7 @@ private:
     Animation m_back;
     DisplayNode m_bossNode;
     CatPlayer m_boss;
-    std::vector<std::shared_ptr<Fighter>> m_winners; // they stay until the lair is left
+    std::vector<std::shared_ptr<Fighter>> m_winners; // cats that finished a boss; they stay until the lair is left
     DisplayNode m_windowNode;
     Ref<UIWindow> m_resultWindow;
     WindowsGroup m_hud;

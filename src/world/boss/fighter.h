@@ -13,11 +13,11 @@ namespace quintfell {
 class GameStat;
 class LinearTrajectory;
 
-// One cat in the lair. The juggler ticks it and keeps it until it has gone, so it may go at the end of its own
-// animation.
+// One cat in the lair. The juggler ticks the fighter and keeps it alive until it has left, so it may leave in a
+// callback of its own animation.
 class Fighter final : public IAnimable, public std::enable_shared_from_this<Fighter> {
 public:
-    // All of it outlives the scripts of the battle.
+    // What a fighter uses. All of this must outlive the scripts of the battle.
     struct Arena {
         DisplayNode& canvas;
         CatPlayer& boss;
@@ -28,7 +28,8 @@ public:
 
     Fighter(FighterPlan plan, Arena arena) : m_plan(std::move(plan)), m_arena(std::move(arena)) {}
 
-    // It comes, strikes, and is swept away, unless it has finished the boss. The script keeps the fighter.
+    // Returns the script of the fighter, which keeps it alive. The cat comes and strikes. Unless it has finished the
+    // boss, it is then struck back and vanishes.
     std::shared_ptr<ICommand> createScript();
 
     bool stays() const { return !m_plan.counterStrike; }

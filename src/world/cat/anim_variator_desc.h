@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// What a cat does when it has nothing to do: one animation in a circle, and now and then one of the variations.
+// The animations of an idle cat: a default one that repeats, and variations that play now and then.
 class AnimVariatorDesc {
 public:
     static AnimVariatorDesc create(const Archive& archive);
@@ -16,11 +16,11 @@ public:
     const std::string& defaultAnimation() const { return m_default; }
     bool hasVariations() const { return !m_variations.empty(); }
 
-    // Between these lies the wait before a variation.
+    // The shortest and the longest wait before a variation.
     int minIntervalMs() const { return m_minIntervalMs; }
     int maxIntervalMs() const { return m_maxIntervalMs; }
 
-    // Each has the same chance.
+    // Returns a random variation. Each has the same chance.
     const std::string& selectVariation() const;
 
     friend bool operator==(const AnimVariatorDesc&, const AnimVariatorDesc&) = default;

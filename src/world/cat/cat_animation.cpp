@@ -41,7 +41,7 @@ void CatAnimation::restart(std::string_view resId) {
         restart();
 }
 
-// Answers whether that is another animation.
+// Returns whether this is a different animation.
 bool CatAnimation::switchTo(std::string_view resId) {
     auto desc = CatAnimationLib::getDesc(resId, m_missing);
     if (desc == m_desc)
@@ -75,7 +75,7 @@ void CatAnimation::restart() {
             layer->restart();
 }
 
-// The sound waits for the first step: an animation may be made long before it is shown.
+// The sound starts at the first tick, because an animation may be made long before it is shown.
 void CatAnimation::tick() {
     if (std::exchange(m_soundIsDue, false))
         playSound();
@@ -84,7 +84,7 @@ void CatAnimation::tick() {
             layer->tick();
 }
 
-// The cats at home go on living during a raid, but only a cat that is seen is heard.
+// Plays the sound only if the cat is visible, because the cats at home go on playing their animations during a raid.
 void CatAnimation::playSound() const {
     if (!m_main || m_desc->sound.empty())
         return;

@@ -14,39 +14,42 @@ namespace quintfell {
 class DisplayNodeTouch;
 class SkeletonAnimation;
 
-// A cat of some species and size that does one thing: the skeletal animation that a description names, with its effect
-// over it and its sound. An animation that can't be had shows nothing and is complete, so that nobody waits for it.
+// Shows a cat of a given species and size in one animation: a skeletal animation, perhaps with an effect over it and a
+// sound, as a CatAnimationDesc describes them. A missing animation shows nothing and counts as complete, so that nobody
+// waits for it.
 class CatAnimation {
 public:
     CatAnimation(DisplayNode& parent, std::string_view resId, double skeletonScale, std::string_view species);
     ~CatAnimation();
 
-    // The length for a cat of the default species: that of the animation or of its effect, whichever is longer.
+    // Returns the length in frames for the default species: that of the animation or of its effect, whichever is
+    // longer.
     static int defaultFramesNum(std::string_view resId);
     static int vecFramesNum(std::span<const std::string> resIds);
 
-    // Plays another animation from its beginning. The one that plays already goes on.
+    // Plays an animation from its beginning. If it is the current animation, it just goes on.
     void update(std::string_view resId);
 
-    // Plays an animation from its beginning, also the one that plays already.
+    // Plays an animation from its beginning, even if it is the current one.
     void restart(std::string_view resId);
     void restart();
 
     void tick();
 
-    // The animation and its effect have both played to their end once.
+    // True once the animation and its effect have both played to their end.
     bool complete() const;
 
     double skeletonScale() const { return m_scale; }
     void setSkeletonScale(double scale);
 
-    // Another species begins the animation anew.
+    // Starts the animation again if the species is a different one.
     void setSpecies(std::string_view species);
 
-    // Lasts until the animation or the species changes, and leaves the effect as it is.
+    // Shows or hides the cat, but not its effect, until the animation or the species changes.
     void setVisible(bool visible);
 
-    // A map from slot to attachment, for every animation from now on, but for no effect.
+    // Sets the attachments of slots, as a map from slot to attachment. It applies to the current and all later
+    // animations, but not to effects.
     void customize(const Value& customizations);
 
     void addHitAreaTo(DisplayNodeTouch& target) const;

@@ -7,14 +7,14 @@
 
 namespace quintfell {
 
-// One thing that a cat can do, for all species: a skeletal animation, and perhaps another one that is drawn over it.
+// An animation of a cat, for all species: a skeletal animation, and perhaps an effect that is drawn over it.
 struct CatAnimationDesc {
     CatResourceSelector animation;
     CatResourceSelector effect;
     bool animationCyclic = false;
     bool effectCyclic = false;
     Rectangle hitArea; // at scale 1
-    std::string sound; // an alias, played when the animation begins
+    std::string sound; // the alias of a sound that plays when the animation begins
 
     static CatAnimationDesc create(const Archive& archive);
 };

@@ -13,18 +13,19 @@ class IResHandler;
 // Reads each description of a cat animation once, for all cats.
 class CatAnimationLib {
 public:
-    // The resources that a caller has asked for in vain.
+    // The missing resources that a caller has asked for.
     using Missing = std::map<std::string, const IResHandler*, std::less<>>;
 
     CatAnimationLib() = delete;
 
-    // What can't be had is logged and gives the one empty description; the next call tries again.
+    // Returns the description of an animation. For a missing resource, logs a warning and returns an empty description;
+    // the next call tries again.
     static std::shared_ptr<const CatAnimationDesc> getDesc(std::string_view resId);
 
-    // For those who ask in every frame: what is known to be missing is not logged again.
+    // The same for callers that ask in every frame: resources that are already in `missing` aren't logged again.
     static std::shared_ptr<const CatAnimationDesc> getDesc(std::string_view resId, Missing& missing);
 
-    // Animations that play go on with the description that they have.
+    // Forgets all descriptions. Running animations keep theirs.
     static void debug_resetCache();
 };
 

@@ -15,25 +15,26 @@
 
 namespace quintfell {
 
-// A cat as widgets and screens own it. Left alone, it idles as its variator says; what is queued plays over that, one
-// animation after the other, with notifications in between. While it is locked its last animation repeats, which is how
-// a cat waits for the server.
+// Plays the animations of a cat for a widget or a screen. While nothing is queued, the cat idles as its variator
+// describes. Queued animations play one after the other, with notifications in between. While the player is locked its
+// last animation repeats, which is how a cat waits for the server.
 //
 // Notifications run inside tick(), queue(), addNotification(), unlock(), setDefaultVariator() and close(). They may do
-// anything to the player, also close or destroy it.
+// anything to the player, even close or destroy it.
 class CatPlayer : public Referable {
 public:
     using Notification = std::function<void()>;
 
     CatPlayer(DisplayNode& canvas, AnimVariatorDesc variator, double skeletonScale, std::string_view species);
 
-    // Takes the cat away and runs the notifications that still wait, so that nobody waits for ever; later ones run at
-    // once. The destructor runs none.
+    // Removes the cat from the screen and runs the notifications that still wait, so that nobody waits for ever. Later
+    // notifications run at once. The destructor runs none.
     void close();
 
     void tick();
 
-    // Both cut the idling of an unlocked cat short. Otherwise they wait for the end of the animation that plays.
+    // Both functions add to the queue. An unlocked idle cat goes on with the queue at once; otherwise the current
+    // animation plays to its end first.
     void queue(std::string_view resId);
     void addNotification(Notification notification);
     void queueVec(std::span<const std::string> resIds);
@@ -42,10 +43,10 @@ public:
     void unlock();
     bool isLocked() const { return m_lockDepth > 0; }
 
-    // The cat is hidden for good once its queue has played out.
+    // Hides the cat for good once all queued animations have played.
     void disappear();
 
-    // One that equals the present one changes nothing.
+    // Changes how the cat idles. Does nothing if the variator is equal to the current one.
     void setDefaultVariator(const AnimVariatorDesc& variator);
 
     void setSpecies(std::string_view species) { m_animation.setSpecies(species); }
@@ -53,7 +54,7 @@ public:
     void setSkeletonScale(double scale) { m_animation.setSkeletonScale(scale); }
     void customize(const Value& customizations) { m_animation.customize(customizations); }
 
-    // An idle cat fires it in every frame.
+    // Fires when the hit area may have changed, which is in every frame of an idle cat.
     IObservable& hitAreaChanged() { return m_hitAreaChanged; }
     void addHitAreaTo(DisplayNodeTouch& target) const { m_animation.addHitAreaTo(target); }
 

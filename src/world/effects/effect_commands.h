@@ -17,8 +17,8 @@ class GameStat;
 class ITrajectory;
 class SkeletonAnimation;
 
-// A step of a script that takes frames: it is ticked by a juggler until it says that it has finished. It is made with
-// make_shared, since script and juggler own it together.
+// A step of a script that takes several frames. A juggler ticks the step until tick() returns true. Make it with
+// make_shared, because the script and the juggler share it.
 class AnimatedCommand : public ICommand, public IAnimable, public std::enable_shared_from_this<AnimatedCommand> {
 public:
     void start(Finish finish) final;
@@ -35,7 +35,7 @@ private:
     Finish m_finish;
 };
 
-// Moves a node along a trajectory. It takes its time also when the node has ended.
+// Moves a node along a trajectory. The command takes the same time if the node is destroyed meanwhile.
 class CmdPlayTrajectory : public AnimatedCommand {
 public:
     CmdPlayTrajectory(std::unique_ptr<ITrajectory> trajectory, DisplayNode& target, Juggler& juggler);
@@ -49,7 +49,7 @@ private:
     Ref<DisplayNode> m_target;
 };
 
-// Fades, pops or wobbles a node as the first track of a resource does.
+// Fades, pops or wobbles a node as the first track of a resource describes.
 class CmdPlayDistortion final : public CmdPlayTrajectory {
 public:
     CmdPlayDistortion(std::string_view resId, DisplayNode& target, Juggler& juggler);
@@ -76,7 +76,8 @@ private:
     int m_timesLeft;
 };
 
-// Moves the local delta of a stat in whole steps, by exactly the delta in all.
+// Changes the local delta of a stat little by little. The changes are whole numbers, and their sum is exactly the given
+// delta.
 class CmdAnimateStat final : public AnimatedCommand {
 public:
     CmdAnimateStat(std::shared_ptr<GameStat> stat, int delta, int frames, Easing easing, Juggler& juggler);

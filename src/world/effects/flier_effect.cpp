@@ -21,7 +21,7 @@ namespace quintfell {
 
 namespace {
 
-// What flies. It lives in the steps of its script.
+// The flying icon. The steps of its script keep it alive.
 struct Flier {
     explicit Flier(const Archive& config) : icon(config.getString("icon")) {
         readAndApplyPosition(config, "iconOffset", iconPlace);
@@ -36,7 +36,7 @@ struct Flier {
     Animation icon;
 };
 
-// Writes the two stages of a flight.
+// Makes the scripts for the two stages of a flight.
 struct FlierScript {
     std::shared_ptr<ICommand> flight() const {
         auto stage = std::make_shared<CmdParallel>();

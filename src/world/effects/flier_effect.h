@@ -11,11 +11,12 @@ namespace quintfell {
 class DisplayNode;
 class UIContext;
 
-// An icon that flies with a trail of particles to a named place of the interface: a key to its counter.
+// An icon that flies with a trail of particles to a named place of the interface, such as a key to its counter.
 namespace FlierEffect {
 
-// From a point of the stage, on a canvas that lies at the stage's origin: the view's effects node. When nothing carries
-// the "anchor" of the configuration, nothing is started, the command isn't run either, and the answer is false.
+// Starts a flight from a point of the stage, and runs the command on arrival. The canvas must lie at the stage's
+// origin, as the view's effects node does. Returns false if no node has the name that the configuration gives as
+// "anchor". Then nothing is started, and the command isn't run either.
 bool tryStart(std::string_view configId, Point from, std::shared_ptr<ICommand> onArrival, UIContext& world,
               DisplayNode& canvas);
 

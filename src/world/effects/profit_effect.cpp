@@ -12,14 +12,14 @@ namespace quintfell {
 struct ProfitEffect::Element {
     Element(std::string_view iconId, std::int32_t count, int index, const Config& config);
 
-    // True when it has finished.
+    // Returns true when the element has finished.
     bool tick(const Config& config);
 
     DisplayNode canvas;
     Animation icon;
     std::unique_ptr<BitmapLabel> label;
     Point flight;
-    int frame; // negative while it waits
+    int frame; // negative until the element starts
 };
 
 ProfitEffect::Element::Element(std::string_view iconId, std::int32_t count, int index, const Config& config)

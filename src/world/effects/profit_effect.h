@@ -12,14 +12,14 @@
 
 namespace quintfell {
 
-// Gains and losses that fly up from a point, one after the other, each as an icon with its signed number. Its owner
-// fills it and puts it on a juggler.
+// Gains and losses that fly up from a point, one after the other, each as an icon with its signed number. The caller
+// adds them and then starts the effect on a juggler.
 class ProfitEffect final : public IAnimable {
 public:
     ProfitEffect(Point position, DisplayNode& layer);
     ~ProfitEffect() override;
 
-    // Nothing for 0.
+    // Adds a number with its icon. Adds nothing for 0.
     void appendIfAny(std::string_view icon, std::int32_t count);
     void appendVec(const ItemUnits& units);
     void appendVecNegative(const ItemUnits& units);
@@ -35,7 +35,7 @@ private:
         Color penaltyColor = 0;
         Easing easing;
         Point distance;
-        Point distanceInc; // each flies so much further than the one before
+        Point distanceInc; // each element flies this much further than the one before
         int duration = 0;  // frames
         int delay = 0;
     };

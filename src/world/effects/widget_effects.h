@@ -14,12 +14,12 @@ namespace quintfell {
 class FieldBase;
 struct EarnableDesc;
 
-// Effects that play at the place of a widget. They keep only the place, so the widget may go before them.
+// Effects that play at the place of a widget. They keep only the place, so the widget may be removed before they end.
 
-// Where an effect stands among the widgets of a field. It takes no touches.
+// The place of an effect among the widgets of a field. It takes no touches.
 class EffectSpot final : public ISortedObject {
 public:
-    // Being ahead puts it in front of what stands in the same row.
+    // If `ahead` is positive, the effect is drawn in front of widgets that stand at the same depth.
     EffectSpot(Point place, FieldBase& field, double ahead = 0);
 
     void enterField();
@@ -55,7 +55,7 @@ private:
     CatAnimation m_animation;
 };
 
-// Shows a cat animation from now until it is stopped. Its owner puts it on a juggler.
+// Shows a cat animation from now until stop() is called. The caller must start the effect on a juggler.
 class WaitingWidgetCatEffect final : public IAnimable {
 public:
     WaitingWidgetCatEffect(std::string_view resId, double skeletonScale, std::string_view species, Point place,
@@ -78,7 +78,7 @@ private:
 // Plays a skeletal animation once, from now on.
 class WidgetSkeletonEffect final : public IAnimable {
 public:
-    // An empty id starts nothing. The shift moves the picture sideways.
+    // Starts the effect, or nothing if the id is empty. The shift moves the picture sideways.
     static void startOptional(std::string_view resId, Point place, FieldBase& field, Juggler& juggler,
                               double shift = 0);
 
@@ -95,8 +95,8 @@ private:
 
 namespace ToolsUsageEffect {
 
-// The effects of the tools that a raid's action uses, one after the other, in a row that is centred on the place. A
-// tool without a description, or without an effect, leaves no gap.
+// Plays the effects of the tools that are used in a theft or an attack, one after the other, in a row that is centred
+// on the place. A tool without a description or an effect leaves no gap.
 void start(std::span<const EarnableDesc* const> tools, double xInterval, int framesInterval, Point place,
            FieldBase& field, Juggler& juggler);
 

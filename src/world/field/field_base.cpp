@@ -54,7 +54,7 @@ void FieldBase::activate() {
     m_hud.show(m_config->hud);
 }
 
-// The selected widget keeps its menu, which is seen again with the field.
+// The selected widget keeps its menu, which is shown again together with the field.
 void FieldBase::deactivate() {
     if (!active())
         return;
@@ -80,7 +80,7 @@ void FieldBase::validateAnchorsGroup() {
     allowAnchorsGroupActivation() ? m_anchorsGroup.activate() : m_anchorsGroup.deactivate();
 }
 
-// The end of a widget's animation may take any widget off the field.
+// Ticks a copy of the list, because the end of a widget's animation may remove any widget from the field.
 void FieldBase::tick() {
     m_background.tick();
     m_ticking.clear();

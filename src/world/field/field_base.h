@@ -17,25 +17,25 @@
 
 namespace quintfell {
 
-// Every element as a text.
+// Returns every element as a text.
 std::vector<std::string> textsOf(const Value::List& values);
 
 struct FieldConfig {
     static FieldConfig read(const Archive& archive);
 
     std::string background;
-    Rectangle baseRect; // what is fitted to the stage
+    Rectangle baseRect; // the part of the background that is fitted to the stage
     std::vector<std::string> hud;
     UIActions backButtonActions;
-    Archive keys; // for what only one kind of field reads
+    Archive keys; // the whole configuration, for settings that only one kind of field reads
 };
 
-// A scene in which the items of a location stand as widgets: what the home and a raid share. It has a ground with a
-// background, the widgets sorted by depth and their effects, and above that the menu of the selected widget and the
-// HUD. It begins inactive.
+// The common base of the home and a raid: a scene in which the items of a location stand as widgets. It has a ground
+// with a background, the widgets sorted by depth, and their effects. Above that lie the menu of the selected widget and
+// the HUD. A new field is inactive.
 class FieldBase : public IScreen, public Referable {
 public:
-    // Answers the widget that takes the focus; none takes it from whoever has it.
+    // Returns the widget to focus, or null to clear the focus.
     using TapListener = std::function<IFocusableFieldWidget*()>;
 
     ~FieldBase() override;
@@ -48,10 +48,10 @@ public:
     void showDebug(bool show) override;
     BackButtonResult handleBackButton() override { return useActions(active(), m_config->backButtonActions); }
 
-    // At once when the field is not active.
+    // Calls the hook when the field is deactivated, or at once if it isn't active.
     void doWhenDeactivated(std::function<void()> hook);
 
-    // The widget has taken its position and placed its nodes.
+    // Adds a widget, which must have its position and have placed its nodes already.
     void addWidget(std::unique_ptr<IFieldWidget> widget);
     void removeAndDisposeWidget(IFieldWidget& widget);
     IFieldWidget* findWidget(std::int32_t id) const;
@@ -60,7 +60,7 @@ public:
         return dynamic_cast<Widget*>(findWidget(id));
     }
 
-    // Working on one may take others off the field.
+    // Returns all widgets of a class. The references are weak, because work on one widget may remove others.
     template <class Widget>
     std::vector<Ref<Widget>> widgetsOf() const {
         std::vector<Ref<Widget>> found;
@@ -71,14 +71,14 @@ public:
     }
     const std::vector<std::unique_ptr<IFieldWidget>>& debug_widgets() const { return m_widgets; }
 
-    // Under its node each widget's class and id, as "HomeCatWidget [widget.id=5]".
+    // Adds the class and id of each widget under its node, as "HomeCatWidget [widget.id=5]".
     void debug_addWidgetsToDictionary(std::map<const DisplayNode*, std::string>& names) const;
 
     void trySetFocus(std::int32_t widgetId);
     void refuseFocus(const IFieldWidget& widget) { m_focus.refuseFocus(widget); }
     void resetFocus() { m_focus.resetFocus(); }
 
-    // For a widget's click area. A press that has dragged the ground is no tap.
+    // Makes the adapter for a widget's click area. A press that has dragged the ground isn't a tap.
     std::unique_ptr<ITouchAdapter> createWidgetTouchAdapter(TapListener listener);
 
     PositionLease acquirePosition(std::string_view type) { return m_positions.acquirePosition(type); }
@@ -88,7 +88,7 @@ public:
     Point globalToLocal(Point point) const { return m_ground.globalToLocal(point); }
     virtual std::string_view soundTag() const = 0;
 
-    // Others find these anchors only while the field is seen.
+    // The names of nodes on this field. They can be found only while the field is shown.
     NodeAnchorsGroup& anchorsGroup() { return m_anchorsGroup; }
 
     DisplayNodeSorted& widgetsContainer() { return m_widgetsContainer; }
@@ -96,8 +96,8 @@ public:
     DisplayNode& effectsLayer() { return m_effectsLayer; }
 
 protected:
-    // The height of the base rectangle fills the stage. On one that is upright or nearly square, where that would hide
-    // much of it, all of the rectangle may be seen instead.
+    // HEIGHT scales the base rectangle to the height of the stage. On a stage that is upright or nearly square this
+    // would hide much of the rectangle; there WHOLE_IF_NARROW shows all of it instead.
     enum class Fit { HEIGHT, WHOLE_IF_NARROW };
 
     // The configuration and its background must be loaded.
@@ -107,14 +107,14 @@ protected:
     DisplayNode& groundCanvas() { return m_ground; }
     CompositeAnimation& background() { return m_background; }
 
-    // Scales the ground by the fit scale and shows it from this point on.
+    // Scales the ground by the fit scale, and moves it so that this point lies at the stage's top left corner.
     void placeGround(Point scroll);
     void setGroundTransform(const Transform& transform);
 
-    // From the tags that the configuration lists under the key.
+    // Adds the positions for a type of widget, one for each tag. A key names the list of tags in the configuration.
     void initPositions(std::string_view type, std::string_view slotsKey);
     void initPositions(std::string_view type, const std::vector<std::string>& tags);
-    // For when all of these are taken.
+    // Adds positions that are used when all others of the type are taken.
     void initReserve(std::string_view type, std::string_view slotsKey);
     void initReserve(std::string_view type, const std::vector<std::string>& tags);
 
@@ -138,11 +138,11 @@ private:
     DisplayNodeSorted m_widgetsContainer{&m_clickLayer};
     DisplayNode m_widgetsUILayer;
     DisplayNodePassive m_effectsLayer;
-    DisplayNodePassive m_debugLayer; // on the ground while it is shown
+    DisplayNodePassive m_debugLayer; // attached to the ground while it is shown
     WindowsGroup m_hud;
     std::vector<std::function<void()>> m_deactivationHooks;
     std::vector<std::unique_ptr<IFieldWidget>> m_widgets;
-    std::vector<Ref<IFieldWidget>> m_ticking; // keeps its memory from frame to frame
+    std::vector<Ref<IFieldWidget>> m_ticking; // a member only to reuse its memory in every frame
 };
 
 } // namespace quintfell

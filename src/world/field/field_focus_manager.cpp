@@ -36,7 +36,7 @@ void FieldFocusManager::refuseFocus(const IFieldWidget& widget) {
         resetFocus();
 }
 
-// Closing one may move the focus, and so change the list.
+// Each index is checked again, because closing a menu may move the focus and so change the list.
 void FieldFocusManager::closeMenus() {
     std::erase_if(m_menus, [](const ContextWindow& menu) { return !menu.window; });
     for (std::size_t i = m_menus.size(); i-- > 0;)
@@ -71,7 +71,8 @@ void FieldFocusManager::placeMenus() {
             place(*menu.window, menu.anchor);
 }
 
-// On the side of the anchor that has more room. Where even that is too narrow, the menu lies over the anchor in part.
+// Places a menu on the side of the anchor that has more room. If even that side is too narrow, the menu covers a part
+// of the anchor.
 void FieldFocusManager::place(UIWindow& window, const Rectangle& anchor) const {
     const Rectangle seen{anchor.x * m_zoom - m_scroll.x, anchor.y * m_zoom - m_scroll.y, anchor.width * m_zoom,
                          anchor.height * m_zoom};

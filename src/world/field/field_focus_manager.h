@@ -10,20 +10,20 @@ namespace quintfell {
 
 class UIWindow;
 
-// Knows the one selected widget of a field, and keeps its menu beside it while the ground moves.
+// Knows the selected widget of a field, and keeps the widget's menu beside it while the ground moves.
 class FieldFocusManager {
 public:
     FieldFocusManager();
 
-    // The menus lie here, in the stage's coordinates.
+    // The parent of the menus, in the stage's coordinates.
     DisplayNode& contextMenuNode() { return m_popups; }
 
-    // A widget that can't be selected now counts as none.
+    // Selects a widget. With null or a widget that can't be selected now, nothing is selected any more.
     void safeUpdateFocus(IFocusableFieldWidget* target);
     void refuseFocus(const IFieldWidget& widget);
     void resetFocus() { safeUpdateFocus(nullptr); }
 
-    // A point of the ground is seen at point * zoom - scroll.
+    // These two functions tell where the ground is: a point of it appears on the stage at point * zoom - scroll.
     void onResize(Size stage, double zoom);
     void scroll(Point scroll);
 
@@ -34,7 +34,7 @@ private:
         Constraints screenPadding;
     };
 
-    // Open, or still closing.
+    // A menu that is open or still closing.
     struct ContextWindow {
         Ref<UIWindow> window;
         Rectangle anchor;

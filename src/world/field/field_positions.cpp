@@ -11,7 +11,7 @@ namespace quintfell {
 
 namespace {
 
-// Where the slots with one of these tags lie now, as "find" answers them for a tag.
+// Returns the current places of the slots with these tags. `find` returns the slots for a tag.
 std::vector<Point> placesOf(const std::vector<std::string>& tags, auto find) {
     std::vector<Point> places;
     for (const std::string& tag : tags) {

@@ -12,16 +12,16 @@ namespace quintfell {
 
 class CompositeAnimation;
 
-// A place on the ground that a widget has taken. It is free again when the lease ends.
+// A position on the ground that a widget has taken. It is free again after release() or when the lease is destroyed.
 class PositionLease {
 public:
-    // At (0, 0), and of nobody.
+    // A lease of no position; its point is (0, 0).
     PositionLease() = default;
     PositionLease(PositionLease&& other) noexcept = default;
     PositionLease& operator=(PositionLease&&) = delete;
     ~PositionLease() { release(); }
 
-    // Also after the release.
+    // Stays the same after release().
     Point point() const { return m_point; }
 
     void release();
@@ -35,18 +35,19 @@ private:
     Point m_point;
 };
 
-// The places of a field on which widgets may stand, by the type of widget.
+// The positions on a field where widgets may stand, by the type of widget.
 class FieldPositions {
 public:
-    // Where the first slot with each of these tags lies now.
+    // Adds one position for each tag: the current place of the first slot with that tag.
     void initPositions(std::string_view type, const std::vector<std::string>& tags,
                        const CompositeAnimation& background);
 
-    // All slots with one of these tags are places that open when the others of the type are taken. A type that has some
-    // never runs out: when they are taken too, all its places are offered once more, a step aside.
+    // Adds the places of all slots with one of these tags as a reserve, which is used when the other positions of the
+    // type are taken. A type with a reserve never runs out: when the reserve is taken too, all positions are offered
+    // again, moved a step aside.
     void initReserve(std::string_view type, const std::vector<std::string>& tags, const CompositeAnimation& background);
 
-    // Any free one. When there is none, that is logged and the widget stands at (0, 0).
+    // Takes a random free position. If there is none, logs a warning and returns (0, 0).
     PositionLease acquirePosition(std::string_view type);
 
 private:

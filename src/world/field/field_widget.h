@@ -10,41 +10,42 @@
 
 namespace quintfell {
 
-// What stands on a field for one item: a cat, a construction, a box of fish. The field owns it.
+// The widget of one item on a field: a cat, a construction, a box of fish. The field owns it.
 class IFieldWidget : public ISortedObject, public Referable {
 public:
-    // Of its item.
+    // The id of the widget's item.
     virtual std::int32_t id() const = 0;
 
-    // On the ground.
+    // The widget's position on the ground.
     virtual Point position() const = 0;
 
     virtual void tick(bool fieldIsActive) = 0;
 
-    // For what a widget draws over its field while a developer looks at the outlines.
+    // Adds or removes what the widget shows in the field's debug layer, such as outlines.
     virtual void attachDebugTo(DisplayNode& /*layer*/) {}
     virtual void detachDebugFrom(DisplayNode& /*layer*/) {}
 
-    // The widget alone is taken off the field: it gives back its place, anchors and windows, and tells whoever waits
-    // for it. When the whole world ends it is only destroyed.
+    // Called when this widget is removed from the field. Releases its position, anchors and windows, and runs the
+    // callbacks that wait for the widget. When the whole world ends, the widget is only destroyed.
     virtual void close() = 0;
 
     // For the log and the console.
     virtual std::string_view debug_className() const = 0;
 
 private:
-    friend class FieldBase; // references to a widget turn empty when it is taken off the field
+    friend class FieldBase; // it empties all references to a widget that it removes
 };
 
-// A widget that the player can select, and that may show a menu then.
+// A widget that the player can select. It may show a menu while it is selected.
 class IFocusableFieldWidget : public IFieldWidget {
 public:
     virtual bool focusable() const = 0;
     virtual void receiveFocus() = 0;
     virtual void releaseFocus() = 0;
 
-    // The id of a window, and the part of the ground beside which it opens.
+    // The id of the menu's window, if the widget has a menu.
     virtual std::optional<std::string> contextMenuOrNull() const = 0;
+    // The part of the ground beside which the menu opens.
     virtual std::optional<Rectangle> createContextMenuAnchorOrNull() const = 0;
 };
 

@@ -16,8 +16,9 @@ class DisplayNodeTouch;
 class QuadBatch;
 class SkeletonAnimation;
 
-// A bubble over a widget, with an icon and perhaps a number: a wish, a ready product, a key. It is seen while it has
-// something to show and its owner doesn't hide it. It takes no touches itself, but lends its hit area to the widget.
+// A balloon over a widget, with an icon and perhaps a number: a wish, a ready product, a key. It is visible while it
+// has an icon and its owner doesn't hide it. It takes no touches itself; the widget adds the balloon's hit area to its
+// own.
 class WidgetBalloon {
 public:
     explicit WidgetBalloon(std::string_view styleId);

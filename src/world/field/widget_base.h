@@ -13,15 +13,16 @@ namespace quintfell {
 class FieldBase;
 class WidgetBalloon;
 
-// What all widgets have: a slot on the ground, and there a canvas, a click area and a node above all pictures; a ring
-// while they are selected, a balloon, a menu. Of its style it reads "selection", "wishBalloonStyle" (once; without it
-// there is no balloon), "wishBalloonPos", "contextMenu" and "contextMenuAnchor". Who overrides tick(), close() or the
-// two functions of the focus calls those of this class too.
+// The common base of all widgets. A widget takes a position on the ground and has a canvas, a click area and a node
+// above all pictures there. It can have a ring that shows the selection, a balloon and a menu. The style describes them
+// under "selection", "wishBalloonStyle" (read once; without it there is no balloon), "wishBalloonPos", "contextMenu"
+// and "contextMenuAnchor". An override of tick(), close(), receiveFocus() or releaseFocus() must call the function of
+// this class too.
 class WidgetBase : public IFocusableFieldWidget {
 public:
     ~WidgetBase() override;
 
-    // The item has changed.
+    // Called when the item has changed.
     virtual void update() = 0;
 
     FieldBase& field() const { return *m_field; }
@@ -44,23 +45,23 @@ protected:
     // The style must be loaded.
     WidgetBase(FieldBase& field, std::int32_t id, std::string_view positionType, std::string_view styleId);
 
-    // Answers who takes the focus.
+    // Called for a tap on the widget. Returns the widget to focus, or null to clear the focus.
     virtual IFocusableFieldWidget* onTap() { return this; }
     virtual void onStyleReloaded() {}
 
-    // Where the widget itself is touched, and whether it is at all. Tell of changes by validateClickArea().
+    // Adds the widget's own hit area. Call validateClickArea() when this area or isTouchable() has changed.
     virtual void addHitAreaTo(DisplayNodeTouch& target) const = 0;
     virtual bool isTouchable() const { return true; }
     void validateClickArea();
 
-    // As it was loaded last.
+    // The style as it was last loaded.
     const Archive& style() const { return m_style->keys; }
     DisplayNode& hudNode() { return m_hud; }
 
-    // The name by which hints find the widget.
+    // Sets the name by which hints find the widget. An empty name removes it.
     void setAnchor(std::string_view name);
 
-    // An empty id takes the balloon away.
+    // Shows this icon in the balloon, or hides the balloon if the id is empty.
     void setWish(std::string_view iconId);
     void setBalloonVisible(bool visible);
     void setBalloonOffsetScale(double scale);

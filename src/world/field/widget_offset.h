@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// Where something hangs over a widget that may be drawn larger or smaller.
+// The place of something above a widget, relative to the widget. It is scaled together with the widget.
 struct WidgetOffset {
     Point point() const { return {std::trunc(offset.x * scale), std::trunc(offset.y * scale)}; }
 

@@ -10,7 +10,7 @@ namespace quintfell {
 
 class SkeletonAnimation;
 
-// The ring under a selected widget. Its "animIn" plays once and rests at its end; after its "animOut" nothing is left.
+// The ring under a selected widget. "animIn" plays once and stops at its last frame. After "animOut" the ring is gone.
 class WidgetSelection {
 public:
     explicit WidgetSelection(const Archive& description);

@@ -15,11 +15,11 @@ namespace quintfell {
 class GameProcessList;
 class UIWindow;
 
-// A window over a widget that shows a running wait. The wait is entered among the processes, where the window finds it
-// by "^process"; the item is its "^itemId".
+// A window over a widget that shows how long a process still runs. The process is added to the GameProcessList, where
+// the window finds it by "^process" in its context. "^itemId" is the id of the item.
 class WidgetTimer {
 public:
-    // It lies at the bottom of the container. The processes must be there until it is closed.
+    // Attaches the timer below the container's other children. The processes must live until close().
     WidgetTimer(DisplayNode& container, std::string_view windowId, std::int32_t itemId, std::string processId,
                 GameProcessList& processes);
 
@@ -32,7 +32,7 @@ public:
     void setup(std::optional<ItemTimer> timer, TimerBoost boost = {}, std::string displayName = {});
     void clear();
 
-    // A hidden one keeps its process.
+    // Shows or hides the window. A hidden timer keeps its process.
     void show() { toggle(true); }
     void hide() { toggle(false); }
 

@@ -10,15 +10,15 @@ namespace quintfell {
 
 class UIWindow;
 
-// Windows that come and go together and are not on the stack: the HUD of a screen.
+// Windows that are shown and hidden together and don't belong to the stack of windows, such as the HUD of a screen.
 class WindowsGroup {
 public:
     void show(std::span<const std::string> windowIds);
 
-    // They vanish at once, and close unseen.
+    // Removes the windows from the screen at once, and closes them.
     void hide();
 
-    // A window that has closed by itself no longer counts.
+    // True if no window is open. A window that is closing doesn't count.
     bool isEmpty() const;
 
     void attachTo(DisplayNode& container) { m_canvas.attachTo(container); }

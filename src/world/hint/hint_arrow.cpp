@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// The description goes by the way in which the arrow points.
+// The description names the direction in which the arrow points, which is opposite to the arrow's side.
 HintArrowConfig HintArrowConfig::read(const Archive& archive) {
     HintArrowConfig config;
     for (const auto& [side, way] : {std::pair{"left", "right"}, {"right", "left"}, {"top", "down"}, {"bottom", "up"}})

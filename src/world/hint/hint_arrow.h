@@ -12,11 +12,11 @@
 
 namespace quintfell {
 
-// How the arrow looks on each side of its target, by the name of that side.
+// The look of the arrow on each side of its target, by the name of the side.
 struct HintArrowConfig {
     struct Direction {
         std::string animation;
-        Rectangle bound; // what it covers, from the point at which it points
+        Rectangle bound; // the area that the arrow covers, relative to its tip
     };
 
     static HintArrowConfig read(const Archive& archive);
@@ -24,7 +24,8 @@ struct HintArrowConfig {
     std::map<std::string, Direction> directions;
 };
 
-// Points at a rectangle from the first of some sides on which the screen has room, and stays there while it has.
+// An arrow that points at a rectangle. It stands on the first of the given sides where the screen has room for it, and
+// stays there while it fits.
 class HintArrow {
 public:
     explicit HintArrow(std::vector<std::string> sides);
@@ -33,7 +34,7 @@ public:
     void update(const Rectangle& visibleArea, const Rectangle& target);
     void tick();
 
-    // Outlines the target where it is now.
+    // Outlines the target's current place, or removes the outline.
     void showDebug(bool show);
 
 private:
@@ -45,7 +46,7 @@ private:
     LoadedConfig<HintArrowConfig> m_config;
     Rectangle m_visibleArea;
     Rectangle m_target;
-    std::string m_side; // empty while none fits
+    std::string m_side; // empty while the arrow fits on no side
     DisplayNodePassive m_canvas;
     QuadBatch m_debugNode;
     std::unique_ptr<SkeletonAnimation> m_animation;

@@ -10,8 +10,8 @@
 
 namespace quintfell {
 
-// Of the nodes with that name the nearest to the middle that is wholly on the screen, or else the nearest that can be
-// brought there.
+// Returns the node with that name which is nearest to the middle of the screen and wholly visible. If none is visible,
+// brings the nearest node into view that can be brought there, and returns it. Returns null if there is none.
 static DisplayNode* bringIntoSight(const std::string& anchor, HintsManager& manager) {
     const Rectangle screen = manager.view().screen();
     std::vector<DisplayNode*> nodes = manager.world().anchors().allByName(anchor);
@@ -56,7 +56,8 @@ void HintDialogElement::hide(HintsManager& manager) {
     manager.view().hideDialog(*this);
 }
 
-// All who listen hear the signal before the next element is chosen.
+// Shows the next phrase, or sends the signal after the last one. change() makes sure that all observers of the signal
+// are called before the next element is chosen.
 void HintDialogElement::next(HintsManager& manager) {
     if (++m_phraseIndex < m_phrases.size())
         return show(manager);

@@ -11,24 +11,26 @@ namespace quintfell {
 
 class HintsManager;
 
-// One thing that a hint script can show. Its script shows and hides it in turn, and hides it before it ends.
+// One thing that a hint script can show. The script calls show() and hide() in turn. It hides the element before
+// destroying it, unless the world ends.
 class IHintElement : public Creatable {
 public:
-    // From now on it triggers the manager, which outlives it, whenever its answer may have changed.
+    // Called once. From now on, the element must call the manager's trigger() whenever the result of its own trigger()
+    // may have changed. The manager outlives the element.
     virtual void init(HintsManager& manager) = 0;
 
-    // Whether it has something to show.
+    // Returns whether the element has something to show.
     virtual bool trigger(HintsManager& manager) = 0;
 
     virtual void show(HintsManager& manager) = 0;
     virtual void hide(HintsManager& manager) = 0;
 
-    // In every frame while it is shown, for changes of which nobody tells.
+    // Called in every frame while the element is shown, for changes that no callback reports.
     virtual void tick(HintsManager&) {}
 };
 
-// Some phrases, one after the other, and in sight what they are about: a node of the "anchor". Behind the last one it
-// sends its signal; once that has come, from anybody, it is over.
+// A dialog of several phrases. With each phrase, a node with the name given as "anchor" is brought into view. After the
+// last phrase the element sends its signal. The element is over as soon as that signal is sent, no matter who sends it.
 class HintDialogElement final : public IHintElement {
 public:
     explicit HintDialogElement(const Archive& archive);
@@ -51,9 +53,9 @@ private:
     Subscription m_signalObserver;
 };
 
-// An arrow at the node of an anchor that is nearest to the middle of the screen. It stays with that node for as long as
-// the node has the name. Where all are out of sight, the ground is moved. So it is when the node has left the screen,
-// by a drag or a turned phone, and stays outside.
+// An arrow that points at a node with the name given as "anchor": the one nearest to the middle of the screen. The
+// arrow stays with that node as long as the node has the name. If all such nodes are off the screen, the ground is
+// moved. It is also moved when the node has left the screen, by a drag or a turned phone, and stays outside.
 class HintArrowElement final : public IHintElement {
 public:
     explicit HintArrowElement(const Archive& archive);
@@ -70,8 +72,8 @@ private:
     std::string m_anchor;
     HintsView::ArrowLook m_look;
     Ref<DisplayNode> m_target;
-    Point m_lostAt;       // off the screen
-    int m_framesLost = 0; // at that place
+    Point m_lostAt;       // the target's place in the last frame
+    int m_framesLost = 0; // frames for which the target has been off the screen at the same place
     bool m_isShown = false;
     Conditions m_conditions;
     Subscription m_anchorObserver;

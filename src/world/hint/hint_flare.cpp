@@ -44,7 +44,7 @@ HintFlare::HintFlare(const HintFlareConfig& config)
     m_blockers.setAlpha(0);
 }
 
-// Around a target that has left the screen the player would be locked in.
+// If the target is off the screen, all touches are let through. Otherwise the player could touch nothing at all.
 void HintFlare::update(const Rectangle& visibleArea, const Rectangle& target) {
     const Rectangle masked = placeMask(target);
     m_shades.fill(visibleArea, masked);
@@ -52,7 +52,8 @@ void HintFlare::update(const Rectangle& visibleArea, const Rectangle& target) {
     m_canvas.toggleTouchable(!visibleArea.intersection(target).empty());
 }
 
-// Answers what the mask covers; the target itself while there is no mask that could be used.
+// Places the mask over the target and returns the area that it covers. Without a usable mask, returns the target
+// itself.
 Rectangle HintFlare::placeMask(const Rectangle& target) {
     const Rectangle picture = m_mask.originalBounds();
     const bool isUsable = !picture.empty() && m_holeDiameter > 0;

@@ -11,16 +11,17 @@
 namespace quintfell {
 
 struct HintFlareConfig {
-    // None when the description lacks the key.
+    // Returns nothing if the description lacks the key.
     static std::optional<HintFlareConfig> read(const Archive& element, std::string_view key);
 
     std::string mask;
-    double holeDiameter = 0; // in the mask's picture
+    double holeDiameter = 0; // in units of the mask's picture
     Color color = 0;
     double alpha = 0;
 };
 
-// Dims the screen but for a round hole through the corners of a target, and lets touches through to the target alone.
+// Dims the screen except for a round hole around the target, and lets only the target be touched. The edge of the hole
+// runs through the target's corners.
 class HintFlare {
 public:
     explicit HintFlare(const HintFlareConfig& config);
@@ -30,7 +31,7 @@ public:
     void tick() { m_mask.tick(); }
 
 private:
-    // Four rectangles that fill what one rectangle leaves of another.
+    // Four rectangles that fill the space between an outer and an inner rectangle.
     class Surround : public DisplayNode {
     public:
         explicit Surround(Color color);

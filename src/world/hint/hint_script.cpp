@@ -61,7 +61,8 @@ void HintScript::readNotifications(const Archive& archive) {
     ConditionUtils::init(m_notifications, [this] { m_manager.change(m_notifySource); });
 }
 
-// A flag that stays isn't touched, so nobody hears of it.
+// Sets these flags instead of the previous ones. A flag that is in both lists stays set all the time, so its observers
+// aren't called.
 void HintScript::holdFlags(std::vector<std::string> names) {
     Flags& flags = m_manager.world().flags();
     for (const std::string& name : std::exchange(m_flags, std::move(names)))

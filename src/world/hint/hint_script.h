@@ -14,22 +14,22 @@ namespace quintfell {
 class HintsManager;
 class IHintElement;
 
-// One hint, as its resource describes it: "elements", of which the first that has something to say is shown;
-// "notifications", whose conditions tell the source of every change; and "flags" that are set while it lives.
+// A hint that is described by a resource. Of its "elements", the first that has something to show is shown. The source
+// is notified when a condition under "notifications" may have changed. The "flags" are set until the script is closed.
 class HintScript final : private ISerializable {
 public:
-    // The manager outlives it.
+    // The manager must outlive the script.
     HintScript(std::string_view resourceId, std::function<void()> notifySource, HintsManager& manager);
     ~HintScript() override;
 
     void update(std::string_view resourceId) { m_loader.update(resourceId); }
 
-    // Answers whether an element is shown.
+    // Chooses the element to show, and returns whether there is one.
     bool trigger();
     void hide() { show(nullptr); }
     IHintElement* activeElementOrNull() const { return m_shown; }
 
-    // Takes back what it shows and the flags that it has set.
+    // Hides the shown element and unsets the script's flags.
     void close();
 
 private:
@@ -42,7 +42,7 @@ private:
     HintsManager& m_manager;
     std::function<void()> m_notifySource;
     std::vector<std::unique_ptr<IHintElement>> m_elements;
-    IHintElement* m_shown = nullptr; // one of them
+    IHintElement* m_shown = nullptr; // one of m_elements, or null
     Conditions m_notifications;
     std::vector<std::string> m_flags;
     ConfigLoader m_loader;

@@ -16,41 +16,43 @@ class HintScript;
 class HintsView;
 class UIContext;
 
-// Who has asked for a hint, and how to tell it that the player has got on. Sources are told apart by their owners.
+// The origin of a hint, and a callback that tells it about the player's progress. Sources are identified by their
+// owner.
 struct HintSource {
     const void* owner = nullptr;
     std::function<void()> notify;
 };
 
-// Keeps one script for each source, and lets one of them show something. A script keeps that place for as long as it
-// has something to show; then the oldest that has gets it.
+// Keeps one script for each source. Only one script at a time may show something. It stays active as long as it has
+// something to show; then the oldest script that has something to show takes its place.
 class HintsManager {
 public:
-    // The console's.
+    // The source of the hints that the console starts.
     static const HintSource DEBUG_SOURCE;
 
-    // The world outlives it, and may still be under construction.
+    // The world must outlive the manager, and may still be under construction.
     HintsManager(UIContext& world, Size screen);
     ~HintsManager();
 
-    // The world ends: nothing is shown or reported any more.
+    // Called when the world ends. From now on no hint is shown or reports anything.
     void close();
 
     void update(std::string_view resourceId, const HintSource& source);
     void remove(const void* owner);
     void tick();
 
-    // Chooses anew what is shown. While that is being done, or a change is being made, it waits for the end of it.
+    // Chooses again what is shown. During another choice or a change(), this is done when that has ended.
     void trigger() {
         change([] {});
     }
+    // Does the work, and then chooses again what is shown.
     void change(const std::function<void()>& work);
 
-    // Each disable() wants its enable(). The active script keeps its place meanwhile.
+    // Hides the hints until enable() is called as often as disable(). The active script stays active meanwhile.
     void disable();
     void enable();
 
-    // How to bring something into sight at which an arrow is to point. It answers whether it can.
+    // Sets the function that moves a node of a hint into view. It returns false if it can't.
     void revealWith(std::function<bool(const DisplayNode&)> reveal) { m_reveal = std::move(reveal); }
     bool reveal(const DisplayNode& node) const { return m_reveal && m_reveal(node); }
 
@@ -70,7 +72,7 @@ private:
     std::function<bool(const DisplayNode&)> m_reveal;
     std::unique_ptr<HintsView> m_view;
     std::vector<Entry> m_scripts;
-    HintScript* m_active = nullptr; // one of them
+    HintScript* m_active = nullptr; // owned by m_scripts, or null
     IntLock m_disabled{"HintsManager.disabled"};
     bool m_isChanging = false;
     bool m_isChoiceDue = false;

@@ -9,7 +9,7 @@
 
 namespace quintfell {
 
-// An arrow and its flare, at one target.
+// An arrow with its flare, for one target.
 class HintsView::Arrow {
 public:
     Arrow(DisplayNode& target, const ArrowLook& look, DisplayNode& layer, const Rectangle& screen)
@@ -33,10 +33,10 @@ public:
         m_arrow.tick();
     }
 
-    // It no longer keeps the player from anything.
+    // Lets all touches through, for an arrow that fades out.
     void release() { m_canvas.toggleTouchable(false); }
 
-    // Answers whether nothing is left of it.
+    // Fades by one frame. Returns true when the arrow is invisible.
     bool fadeOut() {
         fade(-1);
         return m_fadedIn == 0;

@@ -15,8 +15,8 @@ namespace quintfell {
 
 class IHintElement;
 
-// Draws what the hints say: a phrase in the dialog's windows, or an arrow that follows a node. It has three layers,
-// which the view puts at different depths.
+// Shows the hints: a phrase in the dialog's windows, or an arrow that follows a node. It has three layers, which the
+// View attaches at different depths.
 class HintsView {
 public:
     static constexpr std::string_view LAYER_FIELD = "field";
@@ -24,7 +24,7 @@ public:
     static constexpr std::string_view LAYER_WINDOW = "window";
 
     struct ArrowLook {
-        Rectangle zone;                 // from the target's origin, in stage units
+        Rectangle zone;                 // the area to point at, relative to the target's origin, in stage units
         std::vector<std::string> sides; // the preferred one first
         std::optional<HintFlareConfig> flare;
         std::string layer;
@@ -33,16 +33,16 @@ public:
     explicit HintsView(Size screen);
     ~HintsView();
 
-    // An unknown name is logged, and gives a node that is never seen.
+    // Returns the layer with this name. For an unknown name, logs an error and returns a node that is never shown.
     DisplayNode& layer(std::string_view name);
 
-    // The windows stay open from phrase to phrase, until the same source hides them.
+    // Shows a phrase. The windows stay open for the next phrase, until the source of the last one hides them.
     void showDialog(std::string phraseId, std::string_view layerName, const IHintElement& source);
     void hideDialog(const IHintElement& source);
     const std::string& dialogPhraseId() const { return m_phraseId; }
     IObservable& dialogUpdated() { return m_dialogUpdated; }
 
-    // The arrow that was shown before fades out where it stands.
+    // Shows an arrow at the target. The previous arrow fades out at its place.
     void showArrow(DisplayNode& target, const ArrowLook& look);
     void hideArrow();
 
@@ -62,7 +62,7 @@ private:
     DisplayNode m_dummyLayer;
     std::unique_ptr<Arrow> m_arrow;
     std::vector<std::unique_ptr<Arrow>> m_fadingArrows;
-    const IHintElement* m_dialogSource = nullptr; // only compared
+    const IHintElement* m_dialogSource = nullptr; // only compared, never dereferenced
     std::string m_phraseId;
     WindowsGroup m_dialogWindows;
     Signal m_dialogUpdated;

@@ -12,14 +12,14 @@ namespace quintfell {
 class GameStat;
 class GameStatsList;
 
-// What the style of a construction says of its menu, its upgrade window and its marker. Texts are in the player's
-// language already; stats go by their names.
+// What the style of a construction says about its menu, its upgrade window and its marker. Texts are already in the
+// player's language. Stats are given by their names.
 
 struct ContextMenuStatDesc {
     explicit ContextMenuStatDesc(const Archive& archive);
 
     std::string label;
-    std::string type; // "gamestat" shows the stat, "gamestat/gamestat" the other two
+    std::string type; // "gamestat" shows `stat`, "gamestat/gamestat" shows `stat1` and `stat2`
     std::string stat;
     std::string stat1;
     std::string stat2;

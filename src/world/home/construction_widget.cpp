@@ -13,7 +13,8 @@
 
 namespace quintfell {
 
-// The home goes on working during a raid, but is heard only while it is seen.
+// Plays a sound at the widget's place, but only while the field is shown. The home goes on working unseen during a
+// raid.
 static void playSoundAt(const WidgetBase& widget, const std::string& sound) {
     const FieldBase& field = widget.field();
     if (field.active())

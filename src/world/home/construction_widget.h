@@ -20,7 +20,7 @@ class World;
 // "Construction_incubator", and as "Construction_incubator_Ready" while its product waits.
 class ConstructionWidget final : public WidgetBase {
 public:
-    // That of the construction which the player has selected.
+    // Returns the widget of the construction that the player has selected, or null.
     static ConstructionWidget* selectedOrNull(World& world);
 
     ConstructionWidget(AbstractConstruction& source, World& world);
@@ -28,7 +28,7 @@ public:
 
     AbstractConstruction& source() const { return *m_source; }
 
-    // Made anew when the style is reloaded.
+    // Both descriptions are replaced when the style is reloaded, so don't keep the pointers.
     const ConstructionContextMenuDesc* contextMenuDescOrNull() const { return m_contextMenuDesc.get(); }
     const UpgradeWindowDesc* upgradeWindowDescOrNull() const { return m_upgradeWindowDesc.get(); }
     AnimationDescription normalAnimation() const { return AnimationDescription(style().getDesc("normalAnimation")); }

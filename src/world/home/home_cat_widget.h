@@ -13,9 +13,10 @@ class CmdPlayWidgetCatEffect;
 class WaitingWidgetCatEffect;
 class World;
 
-// One of the player's cats on the home's ground. It grows with its level and shows how it is: by a timer while it is
-// injured, and by a wish while it lies in a coma or is ready to learn its first skill. Hints find it by its state, as
-// "HomeCat_Normal", and a healthy cat also by what it can be taught: as "HomeCat_Beginner" or "HomeCat_Skilled".
+// One of the player's cats on the home's ground. It grows with its level. A timer shows that it is injured, and a wish
+// shows that it lies in a coma or is ready to learn its first skill. Hints find the cat by its state, as
+// "HomeCat_Normal". A healthy cat that can learn skills also has the name "HomeCat_Beginner" when it is ready for its
+// first skill, and "HomeCat_Skilled" otherwise.
 class HomeCatWidget final : public WidgetBase {
 public:
     HomeCatWidget(HomeCat& cat, World& world);
@@ -26,7 +27,8 @@ public:
     void startComaTherapy(bool healed) { startTherapy("comaTherapyAnimation", "comaRecoveryAnimation", healed); }
     void startBornEffect() { m_player.queue(style().getString("birthAnimation")); }
 
-    // Effects that look like this cat, and outlast it: one at its own place, one at that of any widget.
+    // Both functions make an effect that looks like this cat and may outlive the widget. The first effect plays at this
+    // cat's place, the second at the place of the given widget.
     std::shared_ptr<WaitingWidgetCatEffect> createWaitingEffect(std::string_view resId) const;
     std::shared_ptr<CmdPlayWidgetCatEffect> createCmdPlayEffect(std::string_view resId, const IFieldWidget& at) const;
 

@@ -33,7 +33,7 @@ void HomeField::tick() {
     glide();
 }
 
-// What was seen in the middle stays there.
+// The point in the middle of the stage stays there.
 void HomeField::onResize(Size stage) {
     ScrollDragAdapter::of(m_dragArea)->interrupt();
     const Point middle = (std::exchange(m_glideGoal, {}).value_or(m_scroll) + middleOfStage()) * (1 / fitScale());
@@ -83,7 +83,7 @@ void HomeField::glideTo(Point onStage) {
     m_glideGoal = atRest(m_scroll + onStage - middleOfStage());
 }
 
-// The closer, the slower.
+// Moves the ground by a part of the remaining way, so that it slows down towards the goal.
 void HomeField::glide() {
     constexpr double SHARE = 0.2;
     if (!m_glideGoal)
@@ -102,7 +102,7 @@ void HomeField::setScroll(Point scroll) {
     placeGround(m_scroll);
 }
 
-// A finger holds the ground.
+// A press stops the gliding ground.
 std::optional<Rectangle> HomeField::onClick(Point) {
     m_glideGoal.reset();
     const Rectangle limits = scrollLimits();
@@ -114,7 +114,7 @@ void HomeField::onDragStart(Point displacement) {
     onDragMove(displacement);
 }
 
-// Along an axis on which all of the zone is seen, the ground stays.
+// The ground doesn't move along an axis on which the whole zone is visible.
 void HomeField::onDragMove(Point displacement) {
     constexpr double LEAST_ROOM = 1e-3;
     const Rectangle limits = scrollLimits();

@@ -24,17 +24,17 @@ public:
     // Where the stage's top left corner lies on the scaled ground.
     Point scroll() const { return m_scroll; }
 
-    // Also beyond the zone.
+    // Moves the ground at once. The point may lie beyond the zone.
     void setScroll(Point scroll);
 
-    // Of the zone.
+    // Shows the middle of the zone.
     void moveToCenter();
 
-    // Something on the ground: that glides until it lies in the middle of the stage, as far as the zone lets it. False
-    // for anything else.
+    // Lets the ground glide until the node is in the middle of the stage, as far as the zone allows. Returns false if
+    // the field is inactive or the node isn't on the ground.
     bool bringIntoSight(const DisplayNode& node);
 
-    // Something happens at this point of the ground. Unless the player sees it anyway, the ground glides there.
+    // Lets the ground glide to a point of it where something happens, unless the player can see that point already.
     void follow(Point ground);
 
 private:
@@ -45,13 +45,14 @@ private:
     void onDragMove(Point displacement) override;
     void onDragFinish(Point displacement) override { onDragMove(displacement); }
 
-    // All that the scroll may be at rest. Its size is negative where the zone is smaller than the stage.
+    // The range of the scroll when the ground is at rest. Its size is negative where the zone is smaller than the
+    // stage.
     Rectangle scrollLimits() const;
 
-    // With the nearest to it that the scroll may be at rest.
+    // Returns the scroll at rest that is nearest to the given one.
     Point atRest(Point scroll) const;
 
-    // As far as the zone lets it, this point of the ground lies in the middle of the stage.
+    // Moves the ground at once until this point of it is in the middle of the stage, as far as the zone allows.
     void restAround(Point ground);
     void glideTo(Point onStage);
     void glide();

@@ -9,8 +9,9 @@ class StarterPack;
 class StarterPackManager;
 class World;
 
-// The present in the garden. It is seen while it can be bought or is on its way. It keeps the id and style of the item
-// that it was made for, shows whichever item counts, and takes itself off the field when the last one has left.
+// The starter pack, a present in the garden. It is visible while the pack can be bought or is being bought. The widget
+// keeps the id and style of the item that it was made for, but shows the state of the StarterPackManager's current
+// item. When there is no item left, it removes itself from the field.
 class StarterPackWidget final : public WidgetBase {
 public:
     StarterPackWidget(const StarterPack& pack, World& world);
@@ -27,7 +28,7 @@ private:
     void addHitAreaTo(DisplayNodeTouch& target) const override;
     bool isTouchable() const override;
 
-    StarterPackManager& m_manager; // outlives the field
+    StarterPackManager& m_manager; // the manager outlives the field
     std::unique_ptr<CompositeAnimation> m_animation;
     Subscription m_managerObserver;
 };

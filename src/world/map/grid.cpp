@@ -35,7 +35,7 @@ void Grid::showDebug(bool show) {
             outline(m_diamonds.pointToCell(m_canvas.globalToLocal(m_diamonds.rowColumnToPoint(row, column))));
 }
 
-// Just inside the cell, so that the lines of its neighbours stay apart.
+// Draws the outline just inside the cell, so that the lines of neighbouring cells stay apart.
 void Grid::outline(Point cell) {
     const Point half = m_diamonds.tileSize * 0.5;
     const Point bottom = m_diamonds.cellToPoint(cell) - Point{0, 1};

@@ -8,7 +8,7 @@
 
 namespace quintfell {
 
-// One drawing of the road: the pictures of its tiles, and for developers the outlines of their cells.
+// The road as it is drawn at one level: the pictures of its tiles, and the outlines of their cells for developers.
 class Grid {
 public:
     Grid(const MapConfig& config, const Road& road, std::uint32_t seed, int level);
@@ -17,7 +17,7 @@ public:
     void showDebug(bool show);
 
 private:
-    // Stands on its foot, also when its picture comes late.
+    // A tile whose picture stands on a point. The picture is placed again when it has loaded late.
     class Tile {
     public:
         Tile(const Road::Tile& tile, DisplayNode& layer);

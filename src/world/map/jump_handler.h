@@ -4,12 +4,13 @@
 
 namespace quintfell {
 
-// How far a movement of some frames has come. It adds up its shares, so that thirty frames take thirty-one ticks.
+// The progress of a movement that takes some frames. It is the sum of equal shares, which rounding may leave just below
+// 1: so thirty frames take thirty-one ticks.
 class StepPhase {
 public:
     explicit StepPhase(double frames = 0) : m_share(frames > 0 ? 1 / frames : 1) {}
 
-    // From 0 to 1.
+    // Advances by one frame and returns the progress, from 0 to 1.
     double tick() { return std::min(m_sum += m_share, 1.0); }
     bool complete() const { return m_sum >= 1; }
 
@@ -24,7 +25,7 @@ public:
     JumpHandler() = default;
     JumpHandler(Point from, Point to, int framesPerJump, int jumpWidth, int jumpHeight);
 
-    // Answers where the pin is now.
+    // Advances by one frame and returns the pin's new place.
     Point tick();
     bool complete() const { return m_phase.complete(); }
 

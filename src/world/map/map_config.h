@@ -10,7 +10,8 @@ namespace quintfell {
 
 class LCRandom;
 
-// One picture of which the road is made. Its weight moves from the first value to the second as the levels rise.
+// A kind of tile on the road. Its weight in the random choice goes from `weightFrom` to `weightTill` as the levels
+// rise.
 struct TileConfig {
     std::string res;
     double weightFrom = 0;
@@ -18,14 +19,15 @@ struct TileConfig {
     double offsetX = 0;
 };
 
-// What the map looks like. The description gives the sectors in percent of the resolution; here they are in its units.
+// The look of the map. The description gives the sectors in percent of the resolution; here they are in its units.
 struct MapConfig {
     static MapConfig read(const Archive& archive);
 
-    // Takes one draw. There must be a tile.
+    // Returns a random tile by weight, and takes exactly one number from the generator. There must be at least one
+    // tile.
     const TileConfig& randomTile(LCRandom& random, int level) const;
 
-    // From the player's sector to that of the boss.
+    // The way from the player's sector to the boss's, by which the map moves on at each level.
     Point levelStep() const { return {bossSector.x - playerSector.x, bossSector.y - playerSector.y}; }
 
     bool hasRoad() const;

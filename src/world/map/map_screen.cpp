@@ -78,7 +78,7 @@ void MapScreen::drawDebug() {
         m_pins.position().drawSectors(m_sectors);
 }
 
-// From level to level
+// Steps from level to level
 
 void MapScreen::updateBoss(int level) {
     m_realLevel = level;
@@ -129,7 +129,7 @@ void MapScreen::jump() {
     m_state = State::MOVE;
 }
 
-// The stage and the grid may be others than a frame ago.
+// The way is computed anew in every frame, because the stage and the grid may have changed since the last one.
 void MapScreen::scroll() {
     const Point start = road().gridOffsetByBossLevel(m_shownLevel);
     const Point way = m_config->levelStep() * -road().scale() * m_scroll.tick();

@@ -20,7 +20,7 @@ public:
 
     void activate() override;
 
-    // A step that runs is over at once.
+    // Also ends a running step at once.
     void deactivate() override;
 
     void tick() override;
@@ -33,7 +33,7 @@ public:
 
     void updateBoss(int level);
 
-    // The level that is shown, which may be behind the real one.
+    // The shown level, which may be behind the real one.
     int bossLevel() const { return m_shownLevel; }
 
 private:

@@ -10,7 +10,7 @@ namespace quintfell {
 
 class UIWindow;
 
-// Somebody who stands on the map. What is seen of it is a small window, which is open while the map is shown.
+// The pin of a player or of the boss on the map. It is shown as a small window, which is open while the map is shown.
 class BasePin : public ISortedObject {
 public:
     explicit BasePin(std::string windowId, Archive context = {})
@@ -31,12 +31,12 @@ private:
     Ref<UIWindow> m_window;
 };
 
-// An opponent. Its window finds it again by the key, which it is given as "^key".
+// The pin of an opponent. Its window finds the pin by the key, which it gets as "^key".
 class EnemyPin final : public BasePin {
 public:
     static std::string keyOf(const UserDescription& user);
 
-    // The directory of players outlives it.
+    // The user belongs to the directory of players, which must outlive the pin.
     explicit EnemyPin(UserDescription& user);
 
     const std::string& key() const { return m_key; }

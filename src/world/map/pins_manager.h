@@ -9,12 +9,13 @@
 
 namespace quintfell {
 
-// The pins of the player, the boss and the opponents. They have windows and places only while the map is shown.
+// The pins of the player, the boss and the opponents. Their windows are open only while the map is shown, and new pins
+// are placed only then.
 class PinsManager final : public IEnemyPins {
 public:
     PinsManager(const MapConfig& config, std::uint32_t mapSeed);
 
-    // An opponent has come or gone.
+    // Fires when an opponent has been added or removed.
     IObservable& changed() { return m_changed; }
 
     DisplayNode& canvas() { return m_layer; }
@@ -22,17 +23,17 @@ public:
     PinsPositionManager& position() { return m_position; }
     EnemyPin* findEnemyByKey(std::string_view key);
 
-    // Those who are missing from the list stay.
+    // Adds a pin for each new opponent. Opponents who are missing from the list keep their pins.
     void updateEnemies(std::span<const Ref<UserDescription>> enemies) override;
     void disposeEnemy(const UserDescription& enemy) override;
 
-    // Both leave the placing to arrange().
+    // These two functions open and close the windows of the pins. They don't place the pins; arrange() does.
     void onActivate();
     void onDeactivate();
 
     void arrange(int level);
 
-    // All but the player's.
+    // Shows or hides all pins but the player's.
     void showPins(bool show);
 
 private:

@@ -40,14 +40,15 @@ Point PinsPositionManager::bossPosition(int level) const {
     return screenCorner(m_config.bossSector) + positionInSector(static_cast<std::uint32_t>(level));
 }
 
-// The sectors of the player and the boss have one size.
+// Returns a place in the player's or the boss's sector. Both sectors have the same size.
 Point PinsPositionManager::positionInSector(std::uint32_t step) const {
     LCRandom random(m_mapSeed + step);
     return {random.range32(0, toInt32(m_config.playerSector.width)) * m_scale,
             random.range32(0, toInt32(m_config.playerSector.height)) * m_scale};
 }
 
-// The place is scaled and the box is not, as the pin itself. Opponents are compared with it unscaled.
+// Returns the box that the player's or the boss's pin covers, relative to the opponents' sector. As with the pin
+// itself, the place is scaled and the box isn't. The opponents' boxes are compared with it unscaled.
 Rectangle PinsPositionManager::boxAmongEnemies(const Rectangle& sector, std::uint32_t step,
                                                const Rectangle& bounds) const {
     const Point apart = screenCorner(m_config.enemiesSector) - screenCorner(sector);

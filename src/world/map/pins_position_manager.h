@@ -12,26 +12,28 @@ namespace quintfell {
 
 class QuadBatch;
 
-// Where the pins stand. All of it follows from seeds and the level. The player stands where the last boss stood;
-// each opponent gets a cell of a grid, in which it keeps clear of both.
+// Computes the places of the pins from seeds and the level. The player stands where the last boss stood. Each opponent
+// gets a cell of a grid, and a place in it that overlaps neither the player nor the boss.
 class PinsPositionManager {
 public:
-    // The configuration outlives it.
+    // The configuration must outlive the manager.
     PinsPositionManager(const MapConfig& config, std::uint32_t mapSeed) : m_config(config), m_mapSeed(mapSeed) {}
 
-    // Another grid takes all places away.
+    // Reads the size of the grid from the configuration. If it has changed, all opponents lose their places.
     void refreshEnemiesGridSettings();
     void resetScale(double scale, Size screen);
 
-    // On the screen.
+    // Both places are in screen coordinates.
     Point playerPosition(int level) const;
     Point bossPosition(int level) const;
 
-    // An opponent keeps its place until it is released. None when no cell is left.
+    // Returns the opponent's place on the screen, or nothing if no cell is left. The opponent keeps the place until
+    // releasePin() or cleanup().
     std::optional<Point> enemyPosition(const std::string& key, std::uint32_t seed, int level);
     void releasePin(const std::string& key);
 
-    // Takes all places away, and frees the cells that were lost to the player and the boss.
+    // Takes all opponents' places away and frees all cells, also those that were dropped because the player or the boss
+    // stands there.
     void cleanup();
 
     void drawSectors(QuadBatch& target) const;
@@ -44,7 +46,7 @@ private:
 
     struct Place {
         Cell cell;
-        Point inSector; // not scaled
+        Point inSector; // the place in the opponents' sector, not scaled
     };
 
     struct GridSettings {

@@ -26,7 +26,7 @@ Point Diamonds::rowColumnToPoint(int row, int column) const {
     return {column * tileSize.x, row * tileSize.y / 2};
 }
 
-// One unit to the right, so that a corner between cells belongs to one of them for sure.
+// Looks up the cell one unit to the right of the point, because the point itself is a corner of several cells.
 Point Diamonds::rowColumnToCell(int row, int column) const {
     return pointToCell(rowColumnToPoint(row, column) + Point{1, 0});
 }
@@ -69,7 +69,7 @@ std::vector<Road::Tile> Road::tiles(std::uint32_t seed, int level) const {
     return tiles;
 }
 
-// From the middle of the road outwards, so that a wider screen only adds to the sides.
+// Adds the tiles from the middle of the road outwards, so that a wider screen only adds tiles at the sides.
 void Road::addRow(std::vector<Tile>& tiles, std::uint32_t seed, std::int32_t row) const {
     const Diamonds diamonds{m_config.tileSize};
     const double width = m_config.tileSize.x;

@@ -7,23 +7,23 @@
 
 namespace quintfell {
 
-// Cells shaped like diamonds. The point of a cell is its bottom corner.
+// A grid of cells shaped like diamonds. The point of a cell is its bottom corner.
 struct Diamonds {
     Point cellToPoint(Point cell) const;
     Point pointToCell(Point point) const;
 
-    // Before it is rounded up.
+    // Like pointToCell(), but not rounded up.
     Point pointToCellFloat(Point point) const;
 
-    // The cells also lie in rows, half a tile high, and in columns.
+    // Both functions count the cells in rows, which are half a tile high, and in columns.
     Point rowColumnToPoint(int row, int column) const;
     Point rowColumnToCell(int row, int column) const;
 
     Point tileSize;
 };
 
-// The way from level to level, as one screen shows it. Its rows are half a tile high and count upwards. Each has a seed
-// of its own, so a player finds the same landscape on every visit.
+// The road from level to level, as it appears on one screen. Its rows are half a tile high and are counted upwards.
+// Each row has its own seed, so a player finds the same landscape on every visit.
 class Road {
 public:
     struct Tile {
@@ -31,20 +31,20 @@ public:
         const TileConfig* config;
     };
 
-    // The configuration outlives it.
+    // The configuration must outlive the road.
     Road(const MapConfig& config, Size screen);
 
-    // The map shrinks to fit, and never grows.
+    // The map is scaled down to fit the screen, but never enlarged.
     double scale() const { return m_scale; }
 
     // Where the origin of the road lies on the screen.
     Point gridOffsetByBossLevel(int level) const;
 
-    // 0 where there is no road to draw.
+    // Both numbers are 0 if there is no road to draw.
     int rowsOnScreen() const;
     int columnsOnScreen() const;
 
-    // From the top down: all that is seen at this level and on the way to the next.
+    // Returns the tiles that are visible at this level and on the way to the next, from the top row down.
     std::vector<Tile> tiles(std::uint32_t seed, int level) const;
 
 private:

@@ -64,7 +64,7 @@ void LuckyBoxElement::showPanel() {
     placePanel();
 }
 
-// A button of the panel may be what ends it.
+// Removes the panel. It is destroyed later, because one of its own buttons may have led to this call.
 void LuckyBoxElement::dropPanel() {
     if (const auto panel = std::move(m_prizeUIOrNull)) {
         Bin::put(panel);

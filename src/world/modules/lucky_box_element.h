@@ -12,8 +12,8 @@
 
 namespace quintfell {
 
-// The show of the lucky box, which windows name as the element "luckybox". The box and the prize are two skeletal
-// animations, and a small layout that says what was won goes with a slot of the prize. It takes no room in a layout.
+// The animated lucky box, which windows name as the element "luckybox". The box and the prize are two skeletal
+// animations. A small layout that says what was won follows a bone of the prize. The element takes no room in a layout.
 class LuckyBoxElement final : public VisualElement, public ILuckyBoxView {
 public:
     LuckyBoxElement();
@@ -27,7 +27,7 @@ public:
 private:
     enum State { NONE, APPEAR, CLOSED, OPENING, OPENED, DISAPPEAR, STATES };
 
-    // An animation that isn't named is left out, and nobody waits for it.
+    // An animation with an empty id isn't shown, and no state waits for it.
     struct Config {
         static Config read(const Archive& archive);
 
@@ -38,10 +38,10 @@ private:
         std::string prizeUINode;
     };
 
-    // A state that follows itself plays its animations in a circle.
+    // What a state plays, and the state after it. A state that is followed by itself repeats its animations.
     struct Act {
         std::string_view boxKey;
-        std::string_view prizeKey; // empty where there is no prize to be seen
+        std::string_view prizeKey; // empty if the state shows no prize
         State next;
     };
 

@@ -35,7 +35,8 @@ public:
         play(m_stand, true);
     }
 
-    // Carries it over into the next scene, if it knows how, and only once.
+    // Keeps the element for the next scene if its description says how, and returns whether it does so. Works only
+    // once.
     bool promote() {
         if (m_transit.empty() || m_next.empty())
             return false;
@@ -161,7 +162,7 @@ void MovieScreen::letTransitsStay() {
     fadeOutElements(std::move(leaving));
 }
 
-// The fade keeps them, and they end with it.
+// Moves the elements behind the fader. The fade owns them, and destroys them when it ends.
 void MovieScreen::fadeOutElements(Elements leaving) {
     for (const auto& element : leaving)
         element->node().attachTo(m_back);

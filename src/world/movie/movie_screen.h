@@ -20,11 +20,12 @@ namespace quintfell {
 class Juggler;
 class MovieElement;
 
-// Shows cut-scenes. The elements of a scene appear and then stand until the player taps; the next scene comes in front
-// of a fader, behind which they sink into black. The scene keeps its shape, between two black bars.
+// Shows cut-scenes. The elements of a scene appear and then stand until the player taps. The next scene appears in
+// front of a fader, behind which the old elements fade to black. The picture keeps its proportions, between two black
+// bars.
 class MovieScreen final : public IScreen {
 public:
-    // The juggler outlives it.
+    // The juggler must outlive the screen.
     MovieScreen(Juggler& juggler, DisplayNode& layer, Size stage);
     ~MovieScreen() override;
 
@@ -34,21 +35,21 @@ public:
     void onResize(Size stage) override;
     BackButtonResult handleBackButton() override { return useActions(m_canvas.visible(), m_config->backButtonActions); }
 
-    // It begins as soon as the screen is shown. One without scenes is over at once.
+    // Queues a movie, which begins as soon as the screen is shown. A movie without scenes is over at once.
     void queueMovie(std::string_view movieId);
 
-    // A step that queues the movie and ends when the screen is idle again.
+    // Returns a command that queues the movie and ends when the screen is idle again.
     std::shared_ptr<ICommand> play(const std::string& movieId);
 
-    // Out of a pause: to the next scene, or to the end.
+    // Ends a pause: starts the next scene, or ends the movie after the last one.
     void resume();
 
     bool isIdle() const { return !m_isInScene && m_queue.empty(); }
     bool isOnPause() const { return m_isPaused; }
     const std::string& subtitleId() const { return m_subtitleId; }
-    const std::string& prevSubtitleId() const { return m_prevSubtitleId; } // as it was at the last pause
+    const std::string& prevSubtitleId() const { return m_prevSubtitleId; } // the subtitle at the last pause
 
-    // A scene has started or paused, or the movie has ended.
+    // Fires when a scene has started or paused, and when the movie has ended.
     IObservable& statusChanged() { return m_statusChanged; }
 
 private:

@@ -6,8 +6,8 @@
 
 namespace quintfell {
 
-// A box of fish in a room of the raided home. Selecting it makes it the target of the next theft. The thief is part of
-// the box's animations, which take its species and its size.
+// A box of fish in a room of the raided home. Selecting it makes it the target of the next theft. The thief is drawn by
+// the box's animations, which take the thief's species and size.
 class FishBoxWidget final : public RaidTargetWidget {
 public:
     FishBoxWidget(FishBox& box, World& world);

@@ -89,8 +89,8 @@ void RaidField::validateRoom(const std::string& transition) {
     validateAnchorsGroup();
 }
 
-// The first room begins at the stage's left edge, the last one ends at its right edge, and the others are centred. The
-// first one also stands in for any that the house doesn't have.
+// Returns the room's place on the stage. The first room begins at the stage's left edge, the last one ends at its right
+// edge, and the others are centred. A room that the house doesn't have is placed like the first one.
 double RaidField::calcAlignmentX(int roomIdx) const {
     const double spare = m_stage.width - config().baseRect.width * fitScale();
     const std::int64_t last = std::ssize(m_rooms->composites) - 1;
@@ -99,7 +99,7 @@ double RaidField::calcAlignmentX(int roomIdx) const {
     return roomIdx == last ? spare : spare / 2;
 }
 
-// On a narrow stage the room leaves as much bare above it as below.
+// If the stage is higher than the room, the room is centred vertically.
 void RaidField::validateTransform() {
     double x = calcAlignmentX(m_roomIdx);
     if (m_transitionTimer.started())

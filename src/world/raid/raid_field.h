@@ -14,15 +14,15 @@ class MaterialsManager;
 class ProfitEffect;
 class RaidField;
 
-// Stands for one theft or attack, which keeps the field in action until the token is ended.
+// One theft or attack. The field is in action until end() is called for each of its tokens.
 class RaidActionToken {
 public:
-    // Of no action.
+    // A token for no action.
     RaidActionToken() = default;
     RaidActionToken(RaidActionToken&& other) noexcept
         : m_field(std::exchange(other.m_field, nullptr)), m_resets(other.m_resets) {}
 
-    // Does nothing the second time, and nothing for an action that has begun before the field was reset.
+    // Ends the action. Does nothing when called again, or if the field has been reset since the action began.
     void end();
 
 private:
@@ -33,11 +33,12 @@ private:
     int m_resets = 0;
 };
 
-// The raided home, one room at a time. While a theft or an attack plays the field is in action: nothing can be
-// selected, the screen isn't left, and what the server has counted for it is held back until its numbers are shown.
+// The raided home, one room at a time. While a theft or an attack plays, the field is in action: nothing can be
+// selected, and the screen can't be left. Gains and losses that the server has already counted are held back until they
+// are shown.
 class RaidField final : public FieldBase {
 public:
-    // The step into the next room is drawn on the overlay. The materials outlive it.
+    // The transition to the next room is drawn on the overlay. The materials must outlive the field.
     RaidField(NodeAnchors& anchors, MaterialsManager& materials, DisplayNode& layer, DisplayNode& overlay, Size stage);
 
     void tick() override;
@@ -45,11 +46,11 @@ public:
     std::shared_ptr<ICommand> waitUntilIdle() override;
     std::string_view soundTag() const override { return "raid"; }
 
-    // The type of the positions that the cats and boxes of a room share. A room that the house doesn't have looks like
-    // the first one, so they stand there.
+    // Returns the type of the positions that the cats and boxes of a room share. A room that the house doesn't have
+    // looks like the first room, so it gets the first room's type.
     std::string positionTypeOfRoom(int roomIdx) const;
 
-    // Slides to the next room; any other is shown at once.
+    // Shows a room. If it is the next room, the view slides there; any other room is shown at once.
     void updateRoom(int roomIdx);
 
     bool isInAction() const { return m_runningActions > 0; }
@@ -58,13 +59,13 @@ public:
 
     [[nodiscard]] RaidActionToken beginAction();
 
-    // No outcome will come for those that still wait for one. The others play to their end.
+    // Ends the actions that still wait for the server's decision, because none will come. The others play to their end.
     void cancelWaitingActions();
 
-    // Idle at once, whatever plays.
+    // Makes the field idle at once, even if animations still play.
     void resetActionStatus();
 
-    // The amounts are positive for losses too.
+    // These two functions hold back what an action has gained or lost. The amounts are positive for losses too.
     void addActionProfit(const ItemUnits& units);
     void addActionPenalty(const ItemUnits& units);
     void configureEffectAndReleaseActionResults(ProfitEffect& effect);
@@ -75,9 +76,9 @@ private:
     struct Rooms {
         static Rooms read(const Archive& archive);
 
-        std::string groundSlot; // where a room, or the way to it, has the ground
+        std::string groundSlot; // the slot that gives the place of the ground, in rooms and transitions
         std::vector<std::string> composites;
-        std::vector<std::string> transitions; // from each room to the next; an empty one is no way
+        std::vector<std::string> transitions; // from each room to the next; an empty id means none
     };
 
     bool allowAnchorsGroupActivation() const override { return active() && !m_transitionTimer.started(); }
@@ -95,7 +96,7 @@ private:
     LoadedConfig<Rooms> m_rooms;
     int m_roomIdx = 0;
     DisplayNodePassive m_overlay;
-    std::unique_ptr<CompositeAnimation> m_room; // at rest it isn't shown, and only its ground slot counts
+    std::unique_ptr<CompositeAnimation> m_room; // a room is only measured, a transition is drawn
     FramePhaseTimer m_transitionTimer;
 
     int m_runningActions = 0;

@@ -15,7 +15,7 @@ namespace quintfell {
 
 namespace {
 
-// The numbers that fly up from a target, and its key. They are shown also when the widget has gone.
+// Shows the numbers that fly up from a target, and the key that it had. This also works after the widget was removed.
 struct AttemptReward {
     void operator()() const {
         RaidField& field = world->view().raidField();
@@ -93,7 +93,7 @@ void RaidTargetWidget::startAttempt(std::string_view animationsKey, const ToolId
                             m_world->juggler());
 }
 
-// What the server has counted already, a key or a fail, is hidden until the player has seen it happen.
+// The server has already counted the key or the fail. The count is lowered locally until the player has seen it happen.
 void RaidTargetWidget::finishAttempt(const Outcome& outcome) {
     const std::vector<std::string> animations = textsOf(style().getArray(outcome.animationsKey));
     const AttemptReward reward{m_world, position(), outcome.tournamentPoints, std::string(outcome.keyFlight),
@@ -126,7 +126,7 @@ void RaidTargetWidget::cancelWaitingActions() {
         m_player->addNotification(stopWaiting());
 }
 
-// Lets the attempt that has waited longest go on, and answers what ends its action.
+// Lets the attempt that has waited longest go on. Returns a function that ends its action.
 std::function<void()> RaidTargetWidget::stopWaiting() {
     if (m_waiting.empty())
         return [] {};

@@ -15,11 +15,12 @@ namespace quintfell {
 
 class World;
 
-// What a host cat and a fish box share: an attempt begins, repeats its last animation until the server has decided,
-// plays its outcome, and shows what it has brought. Each attempt ends its own action on the field, once.
+// The common base of host cats and fish boxes, the targets of attacks and thefts. An attempt plays its first
+// animations, repeats the last of them until the server has decided, plays the outcome, and shows what was gained or
+// lost. Each attempt ends its own action on the field, once.
 class RaidTargetWidget : public WidgetBase {
 public:
-    // The animation that repeats plays to its end.
+    // Ends the attempts that still wait for the server. The repeating animation plays to its end.
     void cancelWaitingActions();
 
     void tick(bool fieldIsActive) override;
@@ -28,11 +29,11 @@ public:
 
 protected:
     struct Outcome {
-        std::string_view animationsKey; // of the style
+        std::string_view animationsKey; // the key of the animations in the style
         std::int32_t tournamentPoints = 0;
-        std::string_view keyFlight; // the flier's configuration, when a key was won
+        std::string_view keyFlight; // the configuration of the key's flight; empty if no key was won
         bool showsHeldResults = true;
-        bool isCountedFail = false; // the count and the numbers wait for the end of the animations
+        bool isCountedFail = false; // the count and the numbers appear after the animations
         bool vanishes = false;
     };
 
@@ -40,17 +41,17 @@ protected:
 
     void startAttempt(std::string_view animationsKey, const ToolIds& toolIds);
 
-    // It also plays when no attempt waits for it.
+    // Plays the outcome, even if no attempt waits for it.
     void finishAttempt(const Outcome& outcome);
 
-    // Last in every update.
+    // Must be the last call in every update().
     void validateUI(bool showsKey);
 
     World& world() const { return *m_world; }
     CatPlayer& player() { return *m_player; }
     const CatPlayer& player() const { return *m_player; }
 
-    // Once, from the constructor.
+    // Must be called once, in the constructor of the derived class.
     void createPlayer(AnimVariatorDesc variator, double skeletonScale, std::string_view species);
 
 private:
@@ -60,7 +61,7 @@ private:
 
     Ref<World> m_world;
     std::optional<CatPlayer> m_player;
-    std::list<RaidActionToken> m_waiting; // each has locked the player once
+    std::list<RaidActionToken> m_waiting; // attempts that wait for the server; each has locked the player once
     Subscription m_statusObserver;
 };
 

@@ -2,24 +2,26 @@
 
 namespace quintfell {
 
-// The timing of the ranking's strip: it moves slot by slot, slowly at both ends and fast in the middle.
+// The timing of the ranking when it scrolls. It moves slot by slot, slowly at the start and the end and fast in the
+// middle.
 class NeighborsScroll {
 public:
-    // How many frames a step takes.
+    // The fewest and the most frames for one step.
     struct Pace {
         int framesMin = 0;
         int framesMax = 0;
     };
 
-    // Above 0 the strip moves up. No steps at all end with the first tick.
+    // Starts to scroll by this many slots, upwards if the number is positive. With 0 steps, the scroll ends at the
+    // first tick.
     void start(int steps, Pace pace);
     void stop() { *this = {}; }
     bool inProgress() const { return m_direction != 0; }
 
-    // Answers the steps that were completed, with their sign.
+    // Returns the number of steps that this tick has completed. It is negative when scrolling down.
     int tick();
 
-    // Where the topmost panel stands.
+    // Returns the y coordinate of the topmost panel.
     double calcOffsetY(double slotHeight) const;
 
 private:
@@ -30,7 +32,7 @@ private:
     int m_stepsLeft = 0;
     int m_stepFrames = 0;
     int m_direction = 0;
-    int m_counter = 0; // frames into the step
+    int m_counter = 0; // frames since the current step began
 };
 
 } // namespace quintfell

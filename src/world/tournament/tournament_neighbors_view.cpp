@@ -15,13 +15,13 @@
 
 namespace quintfell {
 
-// The strip is cut off at its top and bottom only.
+// How far the clip rectangle reaches to both sides: the column is cut off only at its top and bottom.
 static constexpr double UNCLIPPED_SIDE = 10000;
 
 namespace {
 
-// Its links answer after its tick. Were it arranged only with the next one, a row that has just got its entry would be
-// drawn in a heap for one frame.
+// A panel that is arranged in the same frame in which it has changed. Its links update it after its tick. If it were
+// arranged only at the next tick, a row with a new entry would be drawn in a heap for one frame.
 class RankingPanel final : public UICompositeElement {
 public:
     using UICompositeElement::UICompositeElement;
@@ -35,13 +35,14 @@ public:
 
 } // namespace
 
-// -1 when the player has none.
+// Returns the index of the player's slot, or -1 if there is none.
 static int findMySlot(const NeighborSlots& slots) {
     const auto found = std::ranges::find_if(slots, [](const auto& slot) { return !slot; });
     return found != slots.end() ? static_cast<int>(found - slots.begin()) : -1;
 }
 
-// Answers where the player's slot is afterwards.
+// Removes the first slots, so that no more than `mostAbove` are left above the player's. Returns the new index of the
+// player's slot.
 static int trimAboveMySlot(NeighborSlots& slots, int mostAbove) {
     slots.erase(slots.begin(), slots.begin() + std::max(findMySlot(slots) - mostAbove, 0));
     return findMySlot(slots);
@@ -95,7 +96,7 @@ bool TournamentNeighborsView::isFake(const TournamentNeighbor& neighbor) {
     return neighbor.description.get() == &UserDescription::empty();
 }
 
-// What the player's panel doesn't cover of the change by gliding, the strip does by scrolling.
+// The player's panel shows a part of the change by gliding. The column scrolls by the rest.
 void TournamentNeighborsView::prepare(NeighborSlots shown, NeighborSlots next, std::int32_t rankChange) {
     if (findMySlot(shown) < 0 || findMySlot(next) < 0)
         return Logger::error(concat("[TournamentNeighborsView][prepare][my index not found][prev: ", findMySlot(shown),
@@ -156,7 +157,7 @@ void TournamentNeighborsView::tickScroll() {
     m_scrollCompleted.dispatch();
 }
 
-// A panel that has no speed would never arrive, so it jumps.
+// Without a speed the panel would never arrive, so it jumps to its new slot.
 void TournamentNeighborsView::tickMyPanel() {
     if (m_myPanel)
         m_myPanel->tick();
@@ -177,7 +178,8 @@ void TournamentNeighborsView::placeMyPanel(double y) {
         m_myPanel->node().move(0, y);
 }
 
-// At the bottom for 1, at the top for -1. Placeholders come until the next list is reached, and nothing behind it.
+// Adds an entry at the bottom if the direction is 1, and at the top if it is -1. These are placeholders until the next
+// list is reached, then its entries, and empty slots after its end.
 void TournamentNeighborsView::letNextEnter(int direction) {
     std::optional<TournamentNeighbor> entering;
     if (m_nextNeighborIndex >= 0 && m_nextNeighborIndex < std::ssize(m_nextNeighbors))
@@ -205,7 +207,7 @@ void TournamentNeighborsView::performNeighborsLayout() {
     }
 }
 
-// While the strip moves, it fades from the player's panel towards both ends.
+// Returns the alpha of a panel. While the column scrolls, the panels fade from the player's panel towards both ends.
 double TournamentNeighborsView::alphaAt(double y) const {
     if (m_transparencyCounter == 0 || y == m_myPosition)
         return 1;

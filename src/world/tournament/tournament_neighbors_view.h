@@ -13,18 +13,18 @@ namespace quintfell {
 
 class UICompositeElement;
 
-// The ranking in the tournament's window: a column of panels, of which each shows the entry of list() with its index,
-// and over them the player's own. When the rank changes, the column scrolls past while the player's panel glides to its
-// new slot. The panels stay the same; it is the list that shifts under them.
+// The ranking in the tournament's window: a column of panels, each of which shows the entry of list() with its own
+// index, and on top of them the player's panel. When the rank changes, the column scrolls while the player's panel
+// glides to its new slot. The panels stay the same; the list is shifted instead.
 class TournamentNeighborsView final : public VisualElement {
 public:
     TournamentNeighborsView();
     ~TournamentNeighborsView() override;
 
-    // Builds the panels, once there is a window manager. Without a configuration there are none.
+    // Builds the panels. The window manager must exist by now. Without a configuration there are no panels.
     void init();
 
-    // Shows the first list, and gets ready for the way to the second.
+    // Shows the first list, and prepares the transition to the second.
     void prepare(NeighborSlots shown, NeighborSlots next, std::int32_t rankChange);
 
     void startMyPanelTransition() { m_myPanelMoves = true; }
@@ -32,13 +32,13 @@ public:
     void startScroll();
     IObservable& scrollComplete() { return m_scrollCompleted; }
 
-    // Is at the end of the way at once.
+    // Ends the transition at once, and shows the second list.
     void instantValidate();
 
     const NeighborSlots& list() const { return m_currentNeighbors; }
     IObservable& listChanged() { return m_listChanged; }
 
-    // Nobody: one who fills the way between two lists that lie far apart.
+    // True for a placeholder, which fills the gap between two lists that lie far apart.
     static bool isFake(const TournamentNeighbor& neighbor);
 
     void tick() override;
@@ -79,7 +79,7 @@ private:
     NeighborSlots m_currentNeighbors;
     NeighborSlots m_nextNeighbors;
     int m_scheduledScroll = 0;
-    int m_nextNeighborIndex = 0; // of the one in the next list who enters next
+    int m_nextNeighborIndex = 0; // index in the next list of the entry that is added next
     int m_transparencyCounter = 0;
     NeighborsScroll m_scroll;
 

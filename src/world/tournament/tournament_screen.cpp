@@ -84,7 +84,7 @@ void TournamentScreen::onStatusChanged() {
         UIAction::callActions(m_config->onFinishActions);
 }
 
-// The script depends on what is prepared, so it is written only when its turn has come.
+// The steps depend on what is prepared, so they are added only when the script's turn has come.
 void TournamentScreen::queueTransition() {
     auto script = std::make_shared<CmdSequential>();
     const auto write = [this, &steps = *script] {
@@ -137,7 +137,8 @@ std::shared_ptr<ICommand> TournamentScreen::neighborsTransition() {
     });
 }
 
-// A reward is lost from the best grade down, and won from the worst one up.
+// A reward that shrinks is counted down from the best grade to the worst, and one that grows is counted up from the
+// worst to the best.
 std::shared_ptr<ICommand> TournamentScreen::rewardTransition() {
     const TournamentViewModel& model = m_manager.viewModel();
     Commands steps;

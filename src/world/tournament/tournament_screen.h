@@ -17,20 +17,20 @@ class TournamentManager;
 class TournamentNeighborsView;
 class UIWindow;
 
-// The screen of the tournament: one window, in which score, rank, neighbours and reward move from what the player saw
-// last to how things stand. That is played on entering, and again when the score changes; the server then hears that
-// the player has seen it.
+// The screen of the tournament. In its one window, the score, the rank, the neighbours and the reward change from what
+// the player last saw to the current state. This plays when the screen is entered and again when the score changes.
+// Afterwards the server is told that the player has seen it.
 class TournamentScreen final : public IScreen {
 public:
     TournamentScreen(TournamentManager& manager, Juggler& juggler, NamedSignals& signals, DisplayNode& canvas);
 
-    // Gives the ranking to the window manager, which ticks it and closes it at its own end.
+    // Gives the ranking to the window manager, which ticks it, and closes it when the window manager itself is closed.
     void initUIElements();
     TournamentNeighborsView& neighbors() { return *m_neighbors; }
     bool isActive() const { return m_isActive; }
 
     void activate() override;
-    // What is being played goes on unseen.
+    // A running transition goes on unseen.
     void deactivate() override;
     void tick() override;
     BackButtonResult handleBackButton() override { return useActions(m_isActive, m_config->backButtonActions); }
@@ -43,7 +43,7 @@ private:
         std::string window;
         int pauseBeforeReward = 0;
         int pauseMyStatsPop = 0;
-        std::string soundRankUp; // the number goes up: a worse place
+        std::string soundRankUp; // for a higher number, which is a worse place
         std::string soundRankDown;
         int updateWatcherDelayMs = 0;
         UIActions onFinishActions;
@@ -67,7 +67,7 @@ private:
     std::shared_ptr<TournamentNeighborsView> m_neighbors;
     bool m_isActive = false;
     Ref<UIWindow> m_window;
-    RealTimer m_replay; // waits for the last of several quick changes
+    RealTimer m_replay; // delays the next transition until the last of several quick changes
     std::unique_ptr<Executor> m_executor = std::make_unique<Executor>("TournamentScreen");
     Subscription m_prepared;
     Subscription m_scoreUpdated;
