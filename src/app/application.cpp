@@ -21,8 +21,8 @@
 
 namespace quintfell {
 
-// All that packs and descriptions can name. The tables last as long as the process, in which tests run many
-// applications.
+// Registers all types that packs and descriptions can name. Does this only once, because the tables last as long as the
+// process, and tests run many applications in one process.
 static void registerTypesOnce() {
     static bool isDone = false;
     if (std::exchange(isDone, true))
@@ -63,7 +63,7 @@ Application::Application(Root& root, const Launch& launch, ILoggerSink& terminal
                      EventsQueue::instance().subscribe<EvSendNetworkMessage>(explain)};
 
     registerTypesOnce();
-    m_uiGlobals.options().readResources(); // the error window needs them before any pack is there
+    m_uiGlobals.options().readResources(); // the error window may need them before any pack is loaded
     if (launch.preparePhone)
         launch.preparePhone(m_phone);
     m_flow.start();
@@ -142,7 +142,7 @@ bool Application::takeKeystroke(const Keystroke& keystroke) {
     return m_environment.lifeCycle().takeKeystroke(keystroke);
 }
 
-// A developer has changed a loose file and wants to see it.
+// Ctrl+R reloads the loose files, so that a developer sees their changes.
 void Application::onKeystroke(const Keystroke& keystroke) {
     if (keystroke.down && keystroke.ctrl && keystroke.keyCode == letterKey('R'))
         ResPackManager::rawResRefresh();

@@ -23,18 +23,19 @@ namespace quintfell {
 class Connection;
 class Root;
 
-// The game as the display root sees it. It owns the services that last as long as the program, and passes frames and
-// input on to the screen state that is current.
+// The game, as the display root sees it. It owns the services that last as long as the program, and passes frames and
+// input to the current screen state.
 class Application final : public IGame, public Referable {
 public:
-    // The terminal gets every line of the log. All four outlive it.
+    // The terminal gets every line of the log. The arguments must outlive the application.
     Application(Root& root, const Launch& launch, ILoggerSink& terminal, SoundOutput& loudspeaker);
     ~Application() override;
 
-    // Ends the screen state and takes back all that it has handed to others. The owner calls it before letting go.
+    // Ends the screen state and removes all global handlers of the application. The owner must call this before it
+    // destroys the application.
     void close();
 
-    // For what nobody else has caught. The game goes on to the error screen.
+    // Called with an exception that nothing else has caught. Reports it and shows the error screen.
     void onUncaughtError(const std::exception_ptr& thrown);
 
     void tick() override;
@@ -47,10 +48,11 @@ public:
     void onFullScreen(bool on) override;
     void onActivate(bool active) override;
 
-    // A new one for each log-on, since the server's key may be known only then. False when it isn't, which is logged.
+    // Makes a new connection after each log-on, because the server's key may not be known earlier. If the key is still
+    // missing, logs the reason and returns false.
     bool renewConnection();
 
-    // The game server that was reached last, or else the one that the log-on has named.
+    // Returns the address of the game server that was reached last, or else the address from the log-on.
     InetAddr serverAddress() const;
 
     void sendConsoleLog(int firstLines, int lastLines) const { m_reports.sendConsoleLog(firstLines, lastLines); }
@@ -81,7 +83,7 @@ private:
     SinkSplitter m_secondarySinks;
     SinkSplitter m_sinks{m_console, m_secondarySinks};
     std::unique_ptr<Connection> m_connection;
-    std::array<Subscription, 2> m_unconnected; // tell a developer while there is none
+    std::array<Subscription, 2> m_unconnected; // log a hint for developers until there is a connection
     UIGlobalsCache m_uiGlobals;
     SoundSystem m_sounds;
     Toolbox m_toolbox{m_root, m_environment};

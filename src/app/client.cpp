@@ -11,7 +11,8 @@
 
 namespace quintfell {
 
-// A tablet would be turned on its side. A window that stands upright stays so, and the game must fit its width.
+// Returns the pixels for one unit of the stage. The device test assumes that a device can be turned to landscape. An
+// upright window stays upright, so the test gets its width for both sides, and the game fits that width.
 static double scaleOf(Size window) {
     return DeviceCompabilityTest({.version = "AND", .screen = {window.width, std::min(window.width, window.height)}})
         .scale();

@@ -12,23 +12,23 @@ class Application;
 class ILoggerSink;
 class SoundOutput;
 
-// One run of the game in a window: it chooses the language, looks at the device, and has the display root start the
-// application, or say that the device won't do. Whoever owns it gives the root its frames.
+// One run of the game in a window. It chooses the language and checks the device. On the first frame, the display root
+// starts the application, or shows that the device can't run the game. The owner calls root().frame() for each frame.
 class Client {
 public:
-    // The terminal gets every line of the log. It, the window and the loudspeaker outlive the client.
+    // The terminal gets every line of the log. The window, the terminal and the loudspeaker must outlive the client.
     Client(Launch launch, Window& window, ILoggerSink& terminal, SoundOutput& loudspeaker);
     ~Client();
 
     Root& root() { return m_root; }
 
-    // None before the first frame, and on a device that can't run the game.
+    // Null before the first frame, and on a device that can't run the game.
     Application* application() const { return m_application.get(); }
 
-    // Throws it on while there is no application to report it.
+    // Passes the exception to the application, or throws it again if there is no application.
     void onUncaughtError(const std::exception_ptr& thrown);
 
-    // There is one once the player or the game wants the program to end.
+    // Empty until the player or the game ends the program.
     std::optional<int> exitCode() const { return m_exitCode; }
 
 private:

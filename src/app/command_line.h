@@ -10,7 +10,7 @@
 
 namespace quintfell {
 
-// What the command line can ask for.
+// The options of the command line.
 struct CommandLine {
     static constexpr const char* HELP = R"(./play [options]
 
@@ -50,7 +50,7 @@ It exits with 1 when an error was logged.
     std::string screenshot;
     std::vector<Click> clicks;
 
-    // None when the arguments make no sense.
+    // Returns nothing if an argument is unknown or invalid.
     static std::optional<CommandLine> read(std::span<const char* const> arguments);
 };
 

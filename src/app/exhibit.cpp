@@ -26,7 +26,7 @@ namespace quintfell {
 
 namespace {
 
-// Goes from 0 to 1 in so many seconds, again and again.
+// Returns a number that grows from 0 to 1 in the given time, again and again.
 double phase(double seconds) {
     return std::fmod(static_cast<double>(FrameTimer::globalTimer().time()) / (seconds * FPS), 1);
 }
@@ -47,7 +47,7 @@ Exhibit play(const std::shared_ptr<IAnimatedElement>& animation) {
     return exhibit;
 }
 
-// Rests a moment at the end before it begins again.
+// Plays the animation again and again, with a pause of a second after each end.
 Exhibit repeat(const std::shared_ptr<IAnimatedElementRestartable>& animation) {
     Exhibit exhibit = show(animation);
     exhibit.tick = [played = animation.get(), rested = 0]() mutable {
@@ -59,7 +59,7 @@ Exhibit repeat(const std::shared_ptr<IAnimatedElementRestartable>& animation) {
     return exhibit;
 }
 
-// Its source runs in a circle and leaves a trail.
+// Shows a particle effect. Its source moves in a circle, so that the particles form a trail.
 Exhibit showParticles(std::string_view name) {
     struct Effect {
         DisplayNode place;
@@ -83,7 +83,7 @@ Exhibit showParticles(std::string_view name) {
 
 Exhibit showProgress(const Archive& desc) {
     const std::shared_ptr<Progress> progress = Progress::create(desc);
-    progress->node().move(0, 0); // it took its place from the description, which is the showcase's business
+    progress->node().move(0, 0); // drops the description's position, because the showcase places it
     Exhibit exhibit = show(progress);
     exhibit.tick = [moved = progress.get()] { moved->setProgress(0, phase(4)); };
     return exhibit;
@@ -113,7 +113,7 @@ Exhibit showTextView(const Archive& desc) {
     return showNode(shown);
 }
 
-// Descriptions of things that can be seen name their kind by a key.
+// One kind of visible thing, and the key under which a description contains it.
 struct Piece {
     std::string_view key;
     Exhibit (*make)(const Archive& desc);

@@ -12,18 +12,18 @@ class Archive;
 class DisplayNode;
 class IResHandler;
 
-// A resource as the player would see it, moving by itself.
+// A resource, shown and animated as in the game.
 struct Exhibit {
-    DisplayNode* node = nullptr; // null when there is nothing to see in the resource
+    DisplayNode* node = nullptr; // null if the resource has nothing visible
     std::function<Rectangle()> bounds;
-    std::function<void()> tick = [] {}; // once a frame
-    std::shared_ptr<void> thing;        // what the node belongs to
+    std::function<void()> tick = [] {}; // called once a frame
+    std::shared_ptr<void> thing;        // the owner of the node
 };
 
-// The resource must be loaded.
+// Shows a resource, which must be loaded.
 Exhibit makeExhibit(const IResHandler& resource, std::string_view name);
 
-// From a description that names what is to be seen by a key, such as "panel", "label" or "picture".
+// Shows what a description contains under a key such as "panel", "label" or "picture".
 Exhibit makeExhibit(const Archive& desc);
 
 } // namespace quintfell

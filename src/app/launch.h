@@ -9,19 +9,19 @@
 
 namespace quintfell {
 
-// What the program is told by whoever starts it.
+// The settings with which the program is started.
 struct Launch {
     EnvironmentSettings environment;
-    std::string dataFolder;        // where the device keeps what it remembers
-    std::string startAddress;      // by which the web service has called the game, if it has
-    std::string userInfo;          // JSON, for the loading screen
-    std::vector<std::string> show; // with these, nobody logs on: the resources that match are shown
-    bool hasTouchScreen = false;   // then a long press stands for hovering
+    std::string dataFolder;        // the folder for the game's permanent data on this device
+    std::string startAddress;      // the address that opened the game; empty for a normal start
+    std::string userInfo;          // JSON with links for the loading screen
+    std::vector<std::string> show; // patterns; if there are any, only shows the resources that match
+    bool hasTouchScreen = false;   // if true, a long press replaces hovering
 
-    // How far the start has come before there is an application that could show it.
+    // The progress of the start until the application exists and can show it.
     LoadingProgress loading{LoadingProgress::FACET_MOBILE_ANDROID};
 
-    // For tests: makes the services fail before the game first asks them.
+    // For tests: called before the game first uses the services, for example to make them fail.
     std::function<void(PhoneServices&)> preparePhone;
 };
 

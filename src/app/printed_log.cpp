@@ -6,8 +6,8 @@
 
 namespace quintfell {
 
-// Those below the blank, 0x7F, and 0x80 to 0x9F. The latter stand behind 0xC2 in UTF-8, but some terminals also obey
-// them alone.
+// Returns true for a control character: one below the space, 0x7F, or 0x80 to 0x9F. In UTF-8 the last group follows the
+// byte 0xC2, but some terminals also obey it without that byte. So every stray continuation byte counts too.
 static bool isControl(std::string_view character) {
     const auto first = static_cast<unsigned char>(character[0]);
     if (first == 0xC2 && character.size() > 1)
@@ -15,8 +15,8 @@ static bool isControl(std::string_view character) {
     return first < ' ' || first == 0x7F || continuesCharacter(character[0]);
 }
 
-// A terminal obeys control characters, and some of the texts are a server's. Line breaks stay, since the log has its
-// own.
+// Removes the control characters from a text, because a terminal would obey them and some texts come from a server.
+// Line breaks stay, because the game's own messages contain some.
 static std::string printable(std::string_view text) {
     std::string kept;
     while (!text.empty())

@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-// Prints the log for whoever started the program from a terminal, all but the details, and counts the errors.
+// Prints the log to the terminal, except for trace and debug lines, and counts the errors.
 class PrintedLog final : public ILoggerSink {
 public:
     void write(std::string_view message, MessageLevel level) override;

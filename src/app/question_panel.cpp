@@ -53,7 +53,7 @@ private:
 
 } // namespace
 
-// The darkened screen, the text, and the buttons one below the other.
+// The question on the screen: a dark layer over the game, the text, and the buttons below each other.
 class QuestionPanel::Sheet : public DisplayNode {
 public:
     Sheet(const Question& question, const std::function<void(std::size_t)>& onAnswer)
@@ -136,7 +136,7 @@ bool QuestionPanel::handleBackButton() {
     return true;
 }
 
-// Two fingers may lift from two buttons at once.
+// Closes the question and calls back. Only the first answer counts, because two fingers may tap two buttons at once.
 void QuestionPanel::answer(std::size_t button) {
     if (!m_sheet)
         return;

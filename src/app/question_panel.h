@@ -9,8 +9,8 @@
 
 namespace quintfell {
 
-// Where a phone would show a screen of its store or of the social network, this asks their question above the whole
-// game. It looks like the game's windows but is none, since it may be needed in a state that has no window manager.
+// Shows the questions of the store and the social network above the whole game. It looks like the game's windows, but
+// doesn't use the window manager, because some screen states have none.
 class QuestionPanel final : public IQuestionPanel {
 public:
     QuestionPanel(DisplayNode& canvas, Size stage);
@@ -21,7 +21,7 @@ public:
     void tick();
     void onResize(Size stage);
 
-    // Chooses the way out. False when no question is shown.
+    // Answers the question with its last button, which cancels. Returns false if no question is shown.
     bool handleBackButton();
 
 private:
@@ -37,7 +37,7 @@ private:
     DisplayNode& m_canvas;
     Size m_stage;
     std::deque<std::shared_ptr<Asked>> m_asked;
-    std::unique_ptr<Sheet> m_sheet; // of the first of them
+    std::unique_ptr<Sheet> m_sheet; // shows the first question of m_asked
 };
 
 } // namespace quintfell

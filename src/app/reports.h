@@ -11,8 +11,8 @@ namespace quintfell {
 class Application;
 class ILoggerSink;
 
-// Carries the errors, reports and analytics events of the whole program to the web service. While its methods are not
-// known they all wait, and an error is then neither logged nor acted on; only the terminal hears of it at once.
+// Sends the errors, reports and analytics events of the whole program to the web service. They all wait until the
+// service's methods are known. Until then an error is only printed to the terminal, and doesn't open the error screen.
 class Reports {
 public:
     static constexpr int LOG_FIRST_LINES_TO_SEND = 56;
@@ -26,7 +26,7 @@ public:
     void sendConsoleLog(int firstLines, int lastLines) const;
 
 private:
-    // Of each level one web report is sent in a run, and none below what was sent.
+    // In each run, at most one web report is sent for a level, and none for a lower level after that.
     enum Level { NO_REPORT_LEVEL, NON_FATAL_REPORT_LEVEL, FATAL_REPORT_LEVEL };
 
     void validateReportHandlers();

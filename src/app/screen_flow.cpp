@@ -45,8 +45,8 @@ void ScreenFlow::start() {
     hurryStart();
 }
 
-// The start is a long chain of events, each of which would wait for the next frame. Up to the first world or the first
-// error they are also delivered as soon as the device has brought something.
+// Makes the start faster. It is a long chain of events, and each of them would wait for the next frame. Until the
+// player is logged in or an error occurs, events are also delivered whenever the device loop has served something.
 void ScreenFlow::hurryStart() {
     m_hurry = DeviceLoop::instance().onServed([this] {
         if (!m_dueErrors.empty() || (!m_loadingScreen && !isIn<LoginOverlay>()))
@@ -93,7 +93,7 @@ void ScreenFlow::changeOverlay(std::unique_ptr<IOverlay> next) {
     try {
         std::exchange(m_overlay, std::move(next))->done();
     } catch (...) {
-        m_overlay = std::make_unique<DummyOverlay>(); // a state that has never run can neither be ticked nor be done
+        m_overlay = std::make_unique<DummyOverlay>(); // the next state hasn't run, so it can't be ticked or ended
         throw;
     }
     m_overlay->run();
@@ -114,7 +114,8 @@ void ScreenFlow::onActivate(bool active) {
 
 // Loading
 
-// Goes on with the step that is not complete: at the launch, and at each try after a failure.
+// Shows the loading screen and runs the first step that isn't complete. Called at the launch and for each new attempt
+// after a failure.
 void ScreenFlow::stateLoading() {
     Root& root = m_application.root();
     const Launch& launch = m_application.launch();
@@ -216,7 +217,8 @@ void ScreenFlow::onGameplayOverlayReady() {
     m_application.environment().payments().updateInfo();
 }
 
-// A phone cuts the lines of what is in the background, which is no news to the player.
+// Logs on again without an error screen if the game is or was just in the background, because a phone closes the
+// connections of such programs.
 void ScreenFlow::onConnectionLost() {
     const bool isJustBack =
         m_reactivationTimestamp && Clock::now() - *m_reactivationTimestamp < SILENT_REACTIVATION_TIMEOUT;

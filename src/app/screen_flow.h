@@ -17,11 +17,11 @@ class LoadingScreen;
 struct EvLoginOverlayComplete;
 struct EvLoginOverlayError;
 
-// Which screen state follows which. In the normal course they are expansion, preload, login and gameplay, the first two
-// under the loading screen; the environment's log-on runs beside them, and the login waits for all three.
+// Decides which screen state is current. Normally expansion, preload, login and gameplay follow each other. The loading
+// screen covers the first two, while the environment logs on. The login begins when all three are complete.
 class ScreenFlow {
 public:
-    // So long after a return to the foreground, a lost connection is made anew without a word.
+    // The milliseconds after a return to the foreground in which a lost connection is renewed without an error screen.
     static constexpr std::int64_t SILENT_REACTIVATION_TIMEOUT = 10'000;
 
     explicit ScreenFlow(Application& application);
@@ -32,7 +32,7 @@ public:
 
     IOverlay& overlay() { return *m_overlay; }
 
-    // The error screen comes with the next call of showDueErrors(), at the beginning of a frame.
+    // The error screen appears with the next call of showDueErrors(), at the beginning of a frame.
     void stateError(StatusCode code);
     void showDueErrors();
 
@@ -74,7 +74,7 @@ private:
     std::shared_ptr<IFileStorage> m_expansion;
     bool m_expansionComplete = false;
     bool m_preloadComplete = false;
-    std::optional<LogonResult> m_logonResult; // the last one; it is not used up
+    std::optional<LogonResult> m_logonResult; // result of the last log-on; stays set after the login
     std::vector<StatusCode> m_dueErrors;
     bool m_isActive = true;
     std::optional<std::int64_t> m_reactivationTimestamp;

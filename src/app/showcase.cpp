@@ -24,9 +24,9 @@ namespace quintfell {
 static constexpr double MARGIN_X = 20;
 static constexpr double MARGIN_Y = 20;
 static constexpr double GAP = 8;
-static constexpr int STEP_TIME = 500; // milliseconds of layout in one frame
+static constexpr int STEP_TIME = 500; // milliseconds that one frame may spend on the layout
 
-// One resource in its place.
+// A resource at its place in the showcase.
 class Showcase::Shown {
 public:
     Shown(DisplayNode& parent, const std::string& name, Point place)
@@ -104,7 +104,7 @@ private:
             playSound();
     }
 
-    // One at a time, whichever was tapped last.
+    // Plays the sound, and stops the one that was tapped before.
     void playSound() {
         static Ref<GameSound> alias;
         static std::unique_ptr<PlayingSound> sample;
@@ -185,7 +185,7 @@ void Showcase::tick() {
         shown->tick();
 }
 
-// The log is for what is shown; how long it will still take interests only whoever waits at the terminal.
+// Continues the layout for one frame. Prints the progress to the terminal only, because the log is for the resources.
 void Showcase::layOutSome() {
     const std::int64_t begin = Clock::now();
     do

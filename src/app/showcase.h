@@ -15,12 +15,13 @@ namespace quintfell {
 
 class WindowShow;
 
-// Lays out every resource whose name matches one of the filters, each as what it is, with its bounds and its origin. A
-// tap tells the log what the resource is; a sound plays. What reloads is drawn again in its place, so that a developer
-// sees a change to a loose file at once. When all of them are windows, it may open them instead.
+// Shows every resource whose name matches one of the filters, with marks for its bounds and its origin. A tap logs the
+// resource's description; for a sound it also plays the sound. A reloaded resource is drawn again, so that a developer
+// sees changes to loose files at once. If all resources are windows, they can be opened instead.
 class Showcase {
 public:
-    // Opening them takes a window manager of its own, which can't be had beside a game.
+    // How to show a set that contains only windows. Opening them needs a separate window manager, so it isn't possible
+    // while a game is running.
     enum class Windows { OPENED, LAID_OUT };
 
     Showcase(Root& root, std::vector<std::string> filters, Windows windows);

@@ -19,7 +19,7 @@ public:
     double currentTime() const override { return static_cast<double>(Clock::now()); }
 };
 
-// What otherwise only the links of a game push: a running timer, and the state of a checkbox from a radio group.
+// Pushes sample data in place of a game's links: a running timer, and a checkbox state that depends on a radio group.
 class SampleLink {
 public:
     explicit SampleLink(UIQuery& q) { q.watch(groupOf(q).changed()); }

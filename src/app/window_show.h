@@ -13,14 +13,14 @@
 
 namespace quintfell {
 
-// Shows windows to their authors without a game, the next when one has closed. It stands in for the game with what the
-// gallery needs to move: the stats "rising" and "full", the list "samples", the element "sample" and "link/sample".
+// Shows windows to their authors without a game. When a window closes, the next one opens. For the gallery, it provides
+// sample data: the stats "rising" and "full", the list "samples", the element "sample" and "link/sample".
 class WindowShow final : private UIContext {
 public:
-    // Once for the program, however often it is called. Beside a game the gallery can be laid out too.
+    // Registers "link/sample" at the first call. The showcase needs it too, to lay out the gallery during a game.
     static void registerTypes();
 
-    // The root must outlive it.
+    // The root must outlive this object.
     WindowShow(DisplayNode& root, Size stage, std::deque<std::string> ids);
     ~WindowShow() override;
 

@@ -16,8 +16,8 @@ void Backdrop::onResize(Size stage) {
     cover();
 }
 
-// A long phone loses more of the meadow than of the sky, in which the title stands. An upright one keeps the house,
-// which stands left of the middle.
+// Scales the picture so that it covers the stage, and decides which parts are cut off. The sky behind the title loses
+// less than the meadow below. An upright stage loses less on the left, where the house is.
 void Backdrop::cover() {
     const Rectangle picture = m_picture.originalBounds();
     if (picture.empty())

@@ -5,15 +5,15 @@
 
 namespace quintfell {
 
-// The picture behind all that the player sees before and between games. It covers a stage of any shape, and no touch
-// passes it. The program carries it in itself.
+// The background picture of the loading, waiting and error screens. It covers a stage of any shape and lets no touch
+// through. The picture is part of the program, so it needs no pack.
 class Backdrop : public DisplayNode {
 public:
     Backdrop(DisplayNode& canvas, Size stage);
 
     void onResize(Size stage);
 
-    // So that the waiting animation stands out.
+    // Darkens the picture, so that the waiting animation stands out.
     void dim() { m_picture.applyColor(0x8C7468); }
 
 private:

@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// All that a device shows which can't run the game. It stands in the game's place until the player leaves.
+// Tells the player that the device can't run the game. It takes the place of the game until the window is closed.
 class ErrorCompabilityWindow final : public IGame {
 public:
     explicit ErrorCompabilityWindow(DisplayNode& canvas);

@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// How far the two states of the start have come, from 0 to 1 within each of their steps.
+// The progress of the expansion state, from 0 to 1 for each type of step.
 struct EvExpansionOverlayProgress final : EnvironmentEvent<EvExpansionOverlayProgress> {
     enum Type { TYPE_PROGRESS_DOWNLOAD = 1, TYPE_PROGRESS_EXTRACTION };
     EvExpansionOverlayProgress(double progress, Type typeProgress) : progress(progress), typeProgress(typeProgress) {}
@@ -15,6 +15,7 @@ struct EvExpansionOverlayProgress final : EnvironmentEvent<EvExpansionOverlayPro
     Type typeProgress;
 };
 
+// The progress of the preload state, from 0 to 1 for each type of step.
 struct EvPreloadOverlayProgress final : EnvironmentEvent<EvPreloadOverlayProgress> {
     enum Type { TYPE_PROGRESS_INDEX = 1, TYPE_PROGRESS_PACKS, TYPE_PROGRESS_INIT_RESOURCES };
     EvPreloadOverlayProgress(double progress, Type typeProgress) : progress(progress), typeProgress(typeProgress) {}
@@ -26,7 +27,7 @@ struct EvPreloadOverlayProgress final : EnvironmentEvent<EvPreloadOverlayProgres
 struct EvExpansionOverlayError final : EnvironmentEvent<EvExpansionOverlayError> {};
 struct EvPreloadOverlayError final : EnvironmentEvent<EvPreloadOverlayError> {};
 
-// Tells the player why the loading waits.
+// Shows the player why the loading has paused or failed.
 struct EvUpdateLoadingStatusMessage final : EnvironmentEvent<EvUpdateLoadingStatusMessage> {
     explicit EvUpdateLoadingStatusMessage(std::string_view message) : message(message) {}
 
@@ -39,7 +40,7 @@ struct EvClearLoadingStatusMessage final : EnvironmentEvent<EvClearLoadingStatus
     static std::string toString() { return "EvClearLoadingStatusMessage: #"; }
 };
 
-// The words on the bar, in the player's language.
+// Sets the text on the progress bar, in the player's language.
 struct EvLoadingTextReady final : EnvironmentEvent<EvLoadingTextReady> {
     explicit EvLoadingTextReady(std::string text) : text(std::move(text)) {}
 

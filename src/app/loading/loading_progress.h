@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// How far the start has come. It never goes back to an earlier phase, and one that was never reported counts as done.
+// The progress of the start over all phases. It never returns to an earlier phase. Skipped phases count as done.
 class LoadingProgress {
 public:
     enum class Phase {
@@ -20,22 +20,23 @@ public:
         RESOURCES,
     };
 
-    // The editions of the client, whose phases take their time in other shares.
+    // The editions of the client. Each phase takes a different share of the start in each edition.
     static constexpr std::string_view FACET_MOBILE_IOS = "mobile_ios";
     static constexpr std::string_view FACET_MOBILE_ANDROID = "mobile_android";
     static constexpr std::string_view FACET_WEB = "web";
 
-    // One that is not known counts as the web's.
+    // An unknown facet is treated like the web's.
     explicit LoadingProgress(std::string_view facet);
 
-    // The progress of a phase, from 0 to 1. False when the step is too small to be shown, or leads back.
+    // Sets the progress of a phase, from 0 to 1. Returns false and changes nothing if the phase is over already, or if
+    // the step is too small to be shown.
     bool update(Phase phase, double progress);
 
-    // From 0 to a little more than 1.
+    // Returns the progress of the whole start, from 0 to a little more than 1.
     double total() const;
 
 private:
-    using Weights = std::array<double, 9>; // of the phases
+    using Weights = std::array<double, 9>; // the share of each phase
 
     static const Weights& weightsOf(std::string_view facet);
 

@@ -18,7 +18,7 @@ using Phase = LoadingProgress::Phase;
 
 static constexpr Size CONTENT{1920, 1080};
 static constexpr Rectangle PROGRESS_BAR{532, 868, 866, 54};
-static constexpr double NARROWEST = PROGRESS_BAR.width + 80; // with some room beside the bar
+static constexpr double NARROWEST = PROGRESS_BAR.width + 80; // leaves some space beside the bar
 static constexpr Rectangle INFORM_LABEL_RECT{532, 790, 863, 107};
 static constexpr Color INFORM_COLOR = 0xDDE8E9;
 static constexpr Color PROGRESS_LABEL_FONT_ERORR_COLOR = 0xFF0000;
@@ -76,7 +76,7 @@ static Value storeAddresses(std::string_view userInfo) {
     }
 }
 
-// Both or none, from the bottom up.
+// Adds the links to both stores, or none if an address is missing. The first link is the lowest on the screen.
 void LoadingScreen::addStoreLinks(Browser& browser, std::string_view userInfo) {
     const Value addresses = storeAddresses(userInfo);
     if (addresses["appstore"].text().empty() || addresses["android"].text().empty())
@@ -87,7 +87,7 @@ void LoadingScreen::addStoreLinks(Browser& browser, std::string_view userInfo) {
         link->button.attachTo(m_content);
 }
 
-// The types of an event count from 1.
+// Returns the phase for the type of a progress event. The types count from 1, which stands for the first phase.
 static Phase phaseOfType(Phase first, int type) {
     return static_cast<Phase>(static_cast<int>(first) + type - 1);
 }

@@ -14,13 +14,13 @@ namespace quintfell {
 
 class Browser;
 
-// Covers the game while it starts: the title, a bar that follows the loading events, why the loading waits, and the
-// way to the app stores. It is laid out for 1920 x 1080 units, which fill the height of the stage. On an upright phone
-// they are smaller, so that the bar fits its width, while the title stays at the top and the stores at the bottom.
+// Covers the game while it starts. It shows the title, a progress bar that follows the loading events, the reason for a
+// pause, and links to the app stores. The layout has 1920 x 1080 units and fills the height of the stage. On an upright
+// phone it is scaled down until the bar fits the width; the title stays at the top and the links at the bottom.
 class LoadingScreen {
 public:
-    // The program itself has come so far already. The user info is the JSON text of the launch, whose "link" may name
-    // the game's pages in the stores.
+    // The progress is what the start has reached before this screen. The user info is the JSON text of the launch. Its
+    // "link" may contain the addresses of the game in the app stores.
     LoadingScreen(DisplayNode& canvas, Size stage, const LoadingProgress& progress, Browser& browser,
                   std::string_view userInfo);
 

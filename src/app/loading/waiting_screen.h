@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// The house at dusk, before which a wheel turns while the game waits for its server.
+// The darkened background picture, with a turning wheel while the game waits for its server.
 class WaitingScreen {
 public:
     WaitingScreen(DisplayNode& canvas, Size stage);

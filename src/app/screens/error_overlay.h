@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// The game has stopped: the connection is closed, and a window says why and offers a way on.
+// The state after an error. It closes the connection and shows a window with the reason and a way to continue.
 class ErrorOverlay final : public WindowedOverlay {
 public:
     ErrorOverlay(Root& root, StatusCode statusCode);

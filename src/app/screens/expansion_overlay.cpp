@@ -14,17 +14,18 @@ namespace quintfell {
 
 namespace {
 
-// An archive can be read by one thread at a time, so each file is read from one that is opened for it.
+// Reads client files from the downloaded archive. Several threads may do so at once, but each ZipArchive may only be
+// used by one. So each file is read through a new ZipArchive.
 class ObbStorage final : public IFileStorage {
 public:
-    // Throws DataError when it is no archive.
+    // Throws DataError if the file isn't an archive.
     explicit ObbStorage(std::filesystem::path file) : m_file(std::move(file)) { const ZipArchive archive(m_file); }
 
     std::optional<Value::Bytes> getFileOrNull(const std::string& path) const override {
         DeviceLoop::instance().postFromAnyThread([path] { Logger::trace("[ObbStorage][getFileOrNull]path: " + path); });
         try {
             return ZipArchive(m_file).read(path);
-        } catch (const DataError&) { // somebody took it away meanwhile
+        } catch (const DataError&) { // the archive was removed in the meantime
             return std::nullopt;
         }
     }
@@ -42,7 +43,7 @@ void onDownloadProgress(std::int64_t loaded, std::int64_t total) {
     postDownloadProgress(total <= 0 || loaded >= total ? 1 : static_cast<double>(loaded) / static_cast<double>(total));
 }
 
-// The archive is read in place, so there is nothing to extract.
+// Ends this state. The extraction counts as done, because files are read directly from the archive.
 void completeExpansion() {
     postEvent<EvExpansionOverlayProgress>(1, EvExpansionOverlayProgress::TYPE_PROGRESS_EXTRACTION);
     postEvent<EvExpansionOverlayComplete>(true);
@@ -103,7 +104,7 @@ void ExpansionOverlay::onDownloaded() {
     completeExpansion();
 }
 
-// Without the archive the files come from the client root.
+// Lets the file loader use the archive. If the archive can't be read, the files come from the client root.
 void ExpansionOverlay::registerStorage() {
     if (m_storage)
         return;

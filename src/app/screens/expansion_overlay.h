@@ -10,11 +10,11 @@ namespace quintfell {
 
 class IFileStorage;
 
-// The first state of the start. Where the client's files come in an archive from the store, it has that fetched when it
-// is missing, and lets the file loader look there first.
+// The first state of the start. If the store delivers the client's files in an archive, this state downloads the
+// archive when it is missing, and registers it with the file loader.
 class ExpansionOverlay final : public IOverlay {
 public:
-    // The storage that it registers is left with the owner, who takes it back at the end of the application.
+    // The registered storage is put into `storage`. The owner must unregister it at the end of the application.
     ExpansionOverlay(ExpansionDownloader& downloader, bool useExpansion, std::shared_ptr<IFileStorage>& storage);
 
     void run() override;

@@ -31,7 +31,7 @@
 
 namespace quintfell {
 
-// The state goes on until the flow replaces it.
+// Tells the flow that the connection has ended. This state continues until the flow replaces it.
 static void reportConnectionEnd(const EvConnectionStatus& event) {
     if (event.status == EvConnectionStatus::CLOSED)
         postEvent<EvGameplayOverlayClosed>(EvGameplayOverlayClosed::REASON_CLOSED);
@@ -125,7 +125,7 @@ void GameplayOverlay::onActivate(bool active) {
     m_world.view().onActivate(active);
 }
 
-// Null when the message is of another kind.
+// Returns null if the message has another type.
 template <class Message>
 static std::shared_ptr<const Message> messageAs(const EvNetworkMessage& event) {
     return std::dynamic_pointer_cast<const Message>(event.message);

@@ -17,8 +17,8 @@ namespace quintfell {
 struct EvConnectionStatus;
 struct EvNetworkMessage;
 
-// The state in which the game is played. It owns all that lives while one player is logged in, and brings each message
-// of the game server to whom it concerns.
+// The state in which the game is played. It owns everything that exists while a player is logged in, and passes each
+// message of the game server to the object that handles it.
 class GameplayOverlay final : public WindowedOverlay, public IWorldOwner {
 public:
     GameplayOverlay(Environment& environment, Root& root, UserId userId,
@@ -39,7 +39,7 @@ public:
 
     World& world() { return m_world; }
 
-    // The server's clock, in milliseconds.
+    // The time of the server's clock, in milliseconds.
     double systemTime() const { return m_serverModel.systemTime(); }
 
 private:
@@ -54,7 +54,7 @@ private:
     Environment& m_environment;
     bool m_cheatsAllowed = false;
     bool m_worldStarted = false;
-    std::optional<WaitingScreen> m_waitingScreen; // until the first items are there; below whatever the world may open
+    std::optional<WaitingScreen> m_waitingScreen; // until the first items arrive; lies below the world
     UserDispatcher m_users;
     World m_world;
     ServerModel m_serverModel;

@@ -22,7 +22,7 @@ MessagePtr loginByToken(const std::string& token) {
     return message;
 }
 
-// A Login or a Register.
+// Makes a Login or a Register message.
 template <class Message>
 MessagePtr withPassword(const std::string& login, const std::string& pass) {
     const auto message = std::make_shared<Message>();
@@ -106,7 +106,8 @@ void LoginOverlay::onLoginReply(const MsgClient::LoginReply& reply) {
     postEvent<EvLoginOverlayError>(StatusCode::E_LOGON_ERROR, m_effectiveConnectionAddr);
 }
 
-// Login and password are the same word: the prefix of the options, and what was typed.
+// Connects, and then logs in or registers. The login and the password are the same word: the prefix from the options,
+// followed by the command's argument.
 template <class Message>
 void LoginOverlay::startQuickly(const ConsoleCommand& command) {
     const std::string prefix = m_environment.quickLoginPrefix();

@@ -14,11 +14,11 @@ class Environment;
 class Root;
 struct EvConnectionStatus;
 
-// Connects to the game server, in every way that there is, and logs the player in with what the log-on has brought.
-// Through the console a developer can do both by hand.
+// Connects to the game server and logs the player in with the token from the log-on. If a connection fails, it tries
+// all fallbacks. A developer can also connect and log in through the console.
 class LoginOverlay final : public IOverlay {
 public:
-    // The default address is that of the console's commands.
+    // The console's commands connect to the default address, unless they name another one.
     LoginOverlay(Environment& environment, Root& root, bool autologinAllowed, InetAddr defaultAddr);
 
     void run() override;
@@ -38,7 +38,7 @@ private:
     bool m_autologinAllowed;
     InetAddr m_defaultAddr;
     InetAddr m_effectiveConnectionAddr;
-    MessagePtr m_autoMessage; // what is sent whenever a connection is established
+    MessagePtr m_autoMessage; // sent whenever a connection is established; may be null
     WaitingScreen m_waitingScreen;
     std::vector<Subscription> m_subscriptions;
 };

@@ -4,18 +4,18 @@
 
 namespace quintfell {
 
-// One screen state of the application, of which exactly one is current. The next one is made while the one before is
-// still current; then that one is done, and the new one runs. What a state doesn't override, it ignores.
+// A screen state of the application. Exactly one state is current. For a change, the next state is made first, then
+// done() of the old state is called, and then run() of the new one. A state ignores all calls that it doesn't override.
 class IOverlay {
 public:
     virtual ~IOverlay() = default;
 
     virtual void run() {}
-    // Ends what others would notice. The state is destroyed right after.
+    // Ends everything that affects other objects. The state is destroyed right afterwards.
     virtual void done() {}
     virtual void tick() {}
 
-    // The world has its first items.
+    // Called when the world has its first items.
     virtual void onGameReady() {}
 
     virtual void onFullScreen(bool /*on*/) {}

@@ -8,7 +8,7 @@
 
 namespace quintfell {
 
-// How the screen states tell the flow that their work is over.
+// The events with which the screen states report to the flow.
 
 struct EvExpansionOverlayComplete final : EnvironmentEvent<EvExpansionOverlayComplete> {
     explicit EvExpansionOverlayComplete(bool success) : success(success) {}
@@ -26,12 +26,12 @@ struct EvLoginOverlayComplete final : EnvironmentEvent<EvLoginOverlayComplete> {
     EvLoginOverlayComplete(std::uint64_t auth, std::uint64_t userId, InetAddr address)
         : auth(auth), userId(userId), connectionAddr(std::move(address)) {}
 
-    std::uint64_t auth; // as the server's reply says
+    std::uint64_t auth; // from the server's reply
     std::uint64_t userId;
     InetAddr connectionAddr;
 };
 
-// No way led to the game server, or it refused the player.
+// Posted if the game server can't be reached or refuses the player.
 struct EvLoginOverlayError final : EnvironmentEvent<EvLoginOverlayError> {
     EvLoginOverlayError(StatusCode reason, InetAddr address) : reason(reason), connectionAddr(std::move(address)) {}
 
@@ -43,7 +43,7 @@ struct EvLoginOverlayError final : EnvironmentEvent<EvLoginOverlayError> {
     InetAddr connectionAddr;
 };
 
-// The world has its first items.
+// Posted when the world has its first items.
 struct EvGameplayOverlayReady final : EnvironmentEvent<EvGameplayOverlayReady> {};
 
 struct EvGameplayOverlayClosed final : EnvironmentEvent<EvGameplayOverlayClosed> {

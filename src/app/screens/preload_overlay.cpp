@@ -22,7 +22,8 @@ static void failPreload() {
     postEvent<EvPreloadOverlayComplete>(false);
 }
 
-// Downloads would only get in each other's way. The files of this device can be decoded side by side.
+// Packs from the web are loaded one after the other, because parallel downloads would only slow each other down. Packs
+// on this device are loaded in parallel, so that several can be decoded at once.
 PreloadOverlay::PreloadOverlay(Environment& environment)
     : m_environment(environment),
       m_packsLoader(isWebAddress(environment.clientRootUrl()) ? PacksLoader::IN_SERIES : PacksLoader::IN_PARALLEL) {}

@@ -12,7 +12,7 @@ namespace quintfell {
 class Environment;
 
 // Loads the pack index and the packs that the game needs from its first frame on, and waits for the device's
-// identifier. Nothing is tried again here: after a failure the flow makes a new one.
+// identifier. It doesn't retry anything: after a failure the flow makes a new PreloadOverlay.
 class PreloadOverlay final : public IOverlay {
 public:
     explicit PreloadOverlay(Environment& environment);
@@ -32,8 +32,8 @@ private:
     Environment& m_environment;
     bool m_isLoadingPacks = false;
     std::int64_t m_startTime = 0;
-    std::optional<std::int64_t> m_timeRequestDeviceId; // none until the identifier is there
-    std::optional<std::int64_t> m_timePacksLoading;    // ...and until the packs are
+    std::optional<std::int64_t> m_timeRequestDeviceId; // milliseconds; empty until the identifier is known
+    std::optional<std::int64_t> m_timePacksLoading;    // milliseconds; empty until the packs are loaded
     PacksLoader m_packsLoader;
     Subscription m_deviceId;
     Subscription m_indexLoaded;

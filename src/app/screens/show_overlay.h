@@ -9,7 +9,7 @@
 
 namespace quintfell {
 
-// In place of the log-in, for a developer who wants to look at resources.
+// Shows resources to a developer. This state takes the place of the login.
 class ShowOverlay final : public IOverlay {
 public:
     ShowOverlay(Root& root, std::vector<std::string> filters)
@@ -27,7 +27,8 @@ public:
     void onActivate(bool active) override { SoundSystem::instance()->activate(active); }
 
 private:
-    // The ways out of a window may need a game, or it has none, and the next window waits for its turn.
+    // Closes the top window, so that the next one can open. Some windows have no button to close them, or one that only
+    // works in a game.
     static void closeShownWindow(EvBackButtonPressed&) {
         if (UIDispatcher* windows = UIDispatcher::instance(); windows && windows->anyWindowOpened())
             windows->closeTopWindow();

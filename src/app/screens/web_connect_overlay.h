@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// Shows that the game waits while the environment logs on anew.
+// Shows a waiting animation while the environment logs on again.
 class WebConnectOverlay final : public WindowedOverlay {
 public:
     explicit WebConnectOverlay(Root& root);

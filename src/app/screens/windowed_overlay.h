@@ -14,16 +14,16 @@ class UIContext;
 class UIDispatcher;
 class UIDragDispatcher;
 
-// A screen state that has a window manager and a pointer service of its own while it runs.
+// A screen state with its own window manager and pointer service.
 class WindowedOverlay : public IOverlay {
 public:
     explicit WindowedOverlay(Root& root);
     ~WindowedOverlay() override;
 
-    // Makes both, and then lets the state begin its own work.
+    // Makes the window manager and the pointer service, and then calls begin().
     void run() final;
 
-    // Ends all windows, and what the interface has remembered of this screen.
+    // Closes all windows and resets the interface's state for this screen.
     void done() override;
     void tick() override;
     void onFullScreen(bool on) override;
@@ -32,7 +32,8 @@ public:
     void onMouseMove(Point place) override;
 
 protected:
-    // Where its stacked windows are shown, and the game that they may ask, if there is one.
+    // The node that shows the stacked windows, and the game that provides their data. The context is empty if there is
+    // no game.
     struct WindowsHome {
         DisplayNode& canvas;
         Ref<UIContext> context;
@@ -50,7 +51,7 @@ private:
     std::unique_ptr<UIDragDispatcher> m_pointer;
 };
 
-// The console's "uidebug", which switches the outlines of the interface.
+// Returns the console command "uidebug", which shows or hides the outlines of the interface.
 ConsoleWord uiDebugCommand(std::function<void(bool show)> showDebug);
 
 } // namespace quintfell

@@ -13,8 +13,8 @@
 
 namespace quintfell {
 
-// Reads the arguments of a console command, for as long as that runs. One that is missing or can't be read gives the
-// default.
+// Reads the arguments of a console command. An argument that is missing or invalid gives the default value. This object
+// must not outlive the command.
 class CommandArguments {
 public:
     CommandArguments(const ConsoleCommand& command) : m_command(command) {}
@@ -29,16 +29,17 @@ public:
     std::int32_t integer(std::size_t index, std::int32_t otherwise = 0) const;
     double number(std::size_t index, double otherwise = 0) const;
 
-    // None when anything in the argument is no part of a number: "12abc" may be a name.
+    // Returns nothing unless the whole argument is a number, because "12abc" may be a name.
     std::optional<double> wholeNumber(std::size_t index) const;
 
-    // An integer; a negative one is 0.
+    // Like integer(), but returns 0 instead of a negative number.
     std::int32_t count(std::size_t index, std::int32_t otherwise = 0) const;
 
-    // From this number and the next.
+    // Returns the point with this argument as x and the next one as y.
     Point point(std::size_t index) const { return {number(index), number(index + 1)}; }
 
-    // A missing one is an empty map. None, and a line in the console, for what is no JSON.
+    // Returns an empty map if the argument is missing. If it isn't valid JSON, writes the error to the console and
+    // returns nothing.
     std::optional<Value> json(std::size_t index) const;
 
     // Writes "Usage: ", the command's word and the pattern.

@@ -73,7 +73,7 @@ bool Console::takeKeystroke(const Keystroke& keystroke) {
         return false;
     switch (keystroke.keyCode) {
     case Key::BACKQUOTE:
-    case Key::BACK: // a phone has no other key to close it with
+    case Key::BACK: // a phone has no other key that could close the console
         toggle();
         return true;
     case Key::ENTER:

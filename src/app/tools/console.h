@@ -15,12 +15,12 @@ namespace quintfell {
 
 struct ConsoleCommand;
 
-// The developer console, which the backquote key shows and hides. It is the log's main sink: it keeps every line of the
-// run, and shows warnings, errors and the answers of commands. What is typed goes to the events queue, to whoever knows
-// the word; only "copylog" is its own.
+// The developer console, which the backquote key shows and hides. It is the log's main sink: it keeps all lines of the
+// run, and shows warnings, errors and the output of commands. A typed command is posted as an event, for the
+// subscribers that know its word. The console itself only runs "copylog".
 class Console final : public ILoggerSink {
 public:
-    // It lies in the stage while it is shown. The report is what "copylog debug" tells about the environment.
+    // While the console is shown, it is a child of the stage. "copylog debug" adds the environment report to the log.
     Console(DisplayNode& stage, std::function<std::string()> environmentReport);
 
     void write(std::string_view message, MessageLevel level) override;
@@ -31,7 +31,7 @@ public:
     void show();
     void hide();
 
-    // True when the key was the console's: neither the input line nor the game must get it then.
+    // Returns true if the console has used the key. Then neither the input line nor the game may get it.
     bool takeKeystroke(const Keystroke& keystroke);
 
     const ConsoleLogView& logView() const { return m_logView; }
@@ -46,7 +46,7 @@ private:
 
     DisplayNode& m_stage;
     std::function<std::string()> m_environmentReport;
-    std::vector<std::string> m_lines; // the backlog
+    std::vector<std::string> m_lines; // the backlog: the lines since the start
     DisplayNode m_canvas;
     QuadBatch m_background;
     ConsoleLogView m_logView;

@@ -31,7 +31,7 @@ void ConsoleInput::navigateHistoryForward() {
         setText(m_history[++m_historyCursor]);
 }
 
-// The key that opens the console writes nothing into it.
+// Ignores the backquote, because its key shows and hides the console.
 void ConsoleInput::onText(std::string_view text) {
     if (text != "`")
         TextInput::onText(text);

@@ -8,15 +8,15 @@
 
 namespace quintfell {
 
-// The console's input line, with all lines that were completed in it.
+// The console's input line, with a history of the entered lines.
 class ConsoleInput final : public TextInput {
 public:
     ConsoleInput();
 
-    // All of it is selected, so that it can be copied at once.
+    // Replaces the text and selects all of it, so that it can be copied at once.
     void rewrite(std::string_view text);
 
-    // Moves the line into the history, and answers it.
+    // Moves the line into the history and returns it.
     std::string completeCommand();
 
     void navigateHistoryBack();

@@ -19,7 +19,7 @@ void ConsoleLogView::writeLines(std::string_view text, Color color) {
     for (std::size_t begin = 0; begin <= text.size();) {
         const std::size_t end = std::min(text.find('\n', begin), text.size());
         std::string line = validUtf8(text.substr(begin, end - begin));
-        std::erase(line, '\r'); // it would begin a line that is not counted
+        std::erase(line, '\r'); // it would start a line that isn't in m_lines
         m_lines.push_back({std::move(line), color});
         begin = end + 1;
     }

@@ -9,8 +9,8 @@
 
 namespace quintfell {
 
-// All lines that the console has shown, and the page of them that can be seen. It follows new lines unless the reader
-// has scrolled away from the end. While it is hidden no text is laid out.
+// The log in the console. It keeps all lines and shows one page of them. The page follows new lines unless the
+// developer has scrolled away from the end. No text is laid out while the view is hidden.
 class ConsoleLogView : public DisplayNodePassive {
 public:
     static constexpr int PAGE = ConsoleSkin::LOG_LINES_NUM - 1;
@@ -19,14 +19,14 @@ public:
 
     void setShown(bool shown);
 
-    // The text is cut at its line breaks.
+    // Adds a text, which may have several lines.
     void writeLines(std::string_view text, Color color);
 
     void scrollBy(int lines) { scrollTo(m_position + lines); }
     void scrollToTheBeginning() { scrollTo(0); }
     void scrollToTheEnd() { scrollTo(lastPosition()); }
 
-    // What can be seen, each line in its colour.
+    // Returns the visible lines, each in its colour.
     RichText page() const;
 
 private:
@@ -40,7 +40,7 @@ private:
     void refill();
 
     std::vector<Line> m_lines;
-    int m_position = 0; // of the first line that can be seen
+    int m_position = 0; // the index of the first visible line
     bool m_shown = false;
     TextBox m_box{ConsoleSkin::lookOf(ConsoleSkin::LOG_VIEW)};
 };

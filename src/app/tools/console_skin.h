@@ -3,7 +3,7 @@
 #include "core/math/geometry.h"
 #include "display/text/text_box.h"
 
-// How the console looks. It takes nothing from the packs, since it must work when they don't.
+// The look of the console. It uses nothing from the packs, because the console must work without them.
 namespace quintfell::ConsoleSkin {
 
 inline constexpr Rectangle BACKGROUND{0, 0, 600, 404};

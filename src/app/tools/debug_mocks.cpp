@@ -20,7 +20,7 @@ namespace quintfell {
 
 static constexpr UserId MOCK_USERS_NUM = 7;
 
-// The players 1 to 7, with the pictures that bots have.
+// Makes up the players 1 to 7, with the avatars of bots.
 static void ensureMockUsers(World& world) {
     static constexpr std::pair<const char*, int> PLAYERS[MOCK_USERS_NUM]{
         {"Abby Thornfield", 3}, {"Ben Appleyard", 4},  {"Cora Whitlow", 1},    {"Dan Fairweather", 3},

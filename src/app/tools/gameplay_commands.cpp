@@ -28,7 +28,7 @@
 
 namespace quintfell {
 
-// The first argument; 0 when it names none.
+// Returns the item type that the first argument names, or 0 if it names none.
 static std::int32_t namedItemType(CommandArguments args) {
     return args.empty() ? 0 : static_cast<std::int32_t>(HOME_ITEM_TYPE_NAMES.fromStr(args.text(0)));
 }
@@ -143,7 +143,7 @@ void GameplayCommands::share(CommandArguments args) {
         m_world.environment().socials().share(args.text(0, "default"), substitutions->map());
 }
 
-// Without the token by which the social network knows each.
+// Lists the recipients, but not the tokens by which the social network knows them.
 void GameplayCommands::socialRecipients(CommandArguments args) {
     withFreshRecipients(args.text(0, SocialRequestType::INVITATION), [](const Recipients& recipients) {
         for (const RecipientPtr& each : recipients)

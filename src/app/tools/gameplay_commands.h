@@ -15,13 +15,13 @@ class ServerModel;
 class World;
 struct ConsoleWord;
 
-// The console commands that work while a player is logged in: they drive the connection, send cheats and hand-made
-// actions, and start things in the world without its windows. Whether a cheat is allowed is for the server to say.
+// The console commands that work while a player is logged in. They control the connection, send cheats and single item
+// actions, and start things in the world without its windows. The server decides whether a cheat is allowed.
 class GameplayCommands {
 public:
     using SendConsoleLog = std::function<void(int firstLines, int lastLines)>;
 
-    // The world and the model outlive it.
+    // The world and the model must outlive this object.
     GameplayCommands(World& world, ServerModel& model, SendConsoleLog sendConsoleLog);
 
 private:
@@ -35,7 +35,7 @@ private:
     void socialRecipients(CommandArguments args);
     void socialRequest(CommandArguments args);
 
-    // Asks the web service anew, and calls back once.
+    // Requests the recipients from the web service again, and calls back once.
     void withFreshRecipients(const std::string& type, std::function<void(Recipients)> use);
 
     World& m_world;

@@ -7,21 +7,21 @@
 #include <string>
 #include <string_view>
 
-// What the console makes of the lines of each level. Times are in milliseconds.
+// How the console treats the lines of each level. Times are in milliseconds.
 namespace quintfell::MessageLevelDetails {
 
 Color colorByLevel(MessageLevel level);
 
-// Not kept in the backlog.
+// Returns true if the backlog doesn't keep lines of this level.
 bool skipedByLevel(MessageLevel level);
 
-// Not shown in the view.
+// Returns true if the console doesn't show lines of this level.
 bool hiddenByLevel(MessageLevel level);
 
-// "[E][5] message"
+// Returns a line for the backlog, such as "[E][5] message".
 std::string formatBacklog(std::int64_t time, MessageLevel level, std::string_view message);
 
-// "[00:00:00.005]message"
+// Returns a line for the console, such as "[00:00:00.005]message".
 std::string formatView(std::int64_t time, MessageLevel level, std::string_view message);
 
 } // namespace quintfell::MessageLevelDetails

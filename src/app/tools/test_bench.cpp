@@ -22,7 +22,7 @@
 
 namespace quintfell {
 
-// Ten to a row.
+// Returns a place in a grid with ten places in each row.
 static Point gridPlace(int index) {
     const int row = index / 10;
     return {100.0 + 100 * (index % 10), 200.0 * (row + 1)};
@@ -66,7 +66,7 @@ void TestBench::onWheel(double lines) {
         m_strip->promote(lines > 0 ? 1 : -1);
 }
 
-// The canvas comes up too, for a screen that began after it covers it.
+// Shows the node on the canvas. Also moves the canvas to the front, because a screen that began later covers it.
 void TestBench::show(DisplayNode& node, Point place) {
     node.move(place.x, place.y);
     node.attachTo(m_canvas);
@@ -87,7 +87,7 @@ void TestBench::ani(CommandArguments args) {
     show(m_animation->node(), {600, 0});
 }
 
-// By the id of another resource, or by JSON that says how to crop it.
+// Switches the animation to another resource if the text is an id, or crops it if the text is JSON.
 void TestBench::changeAnimation(std::string text) {
     std::erase(text, '\\');
     Logger::custom1(text);
@@ -202,7 +202,7 @@ void TestBench::externalImage(CommandArguments args) {
     show(m_stills.back()->node(), {});
 }
 
-// The window manager ticks the windows, and collects them when they have closed.
+// Opens windows and closes them at once. The window manager ticks them, and removes them when they are closed.
 void TestBench::windowTest(CommandArguments args) {
     if (args.size() < 2)
         return args.usage("windowResId openCount");

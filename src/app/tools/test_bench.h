@@ -21,14 +21,14 @@ class Sector;
 class TestProgressSector;
 class TestSector;
 
-// The toolbox's canvas above the game, with all that developers have put there to look at. Each operation that takes
-// arguments is a console command. A bench is never emptied: the toolbox takes a new one.
+// The toolbox's canvas above the game, on which developers try out resources. Each public function that
+// takes CommandArguments is a console command. To clear the canvas, the toolbox makes a new bench.
 class TestBench {
 public:
     explicit TestBench(Root& root);
     ~TestBench();
 
-    // Before the bench is let go while the program goes on.
+    // Closes the controls on the bench. Call this before destroying the bench.
     void close();
 
     void tick();

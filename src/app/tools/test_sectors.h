@@ -7,16 +7,16 @@
 
 namespace quintfell {
 
-// Counts frames while it is started, and says when a step is due.
+// Counts frames while it is started. tick() returns true when the next step is due.
 struct TestPace {
     bool tick();
 
     bool started = false;
-    int delay = 10; // frames from step to step
+    int delay = 10; // frames between two steps
     int frame = 0;
 };
 
-// A sector that grows step by step to a full circle, and then begins again a step further on.
+// A sector that grows step by step to a full circle. Then it starts again, with its start angle moved by one step.
 class TestSector {
 public:
     explicit TestSector(const Archive& archive) { m_sector.serialize(archive); }

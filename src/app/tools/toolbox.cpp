@@ -20,7 +20,7 @@
 
 namespace quintfell {
 
-// Reports carry the log away, so what follows a word that takes a password stays out of it.
+// Logs the command, but without passwords and tokens, because reports contain the log.
 static void echoCommand(const EvConsoleCommand& event) {
     constexpr std::string_view SECRET[]{"login", "register", "r", "q"};
     const auto& [name, args] = event.command;
@@ -128,7 +128,7 @@ void Toolbox::window(CommandArguments args) {
         windows->openWindow(args.text(0), {}, Archive().with(context->map()));
 }
 
-// Not into the input line: Enter would echo it into the log.
+// Copies the login token to the clipboard. The input line would be unsafe, because Enter would echo it into the log.
 void Toolbox::copyToken() const {
     const ConnectionParams* params = m_environment.connectionParamsOrNull();
     if (!params)

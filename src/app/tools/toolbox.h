@@ -15,14 +15,15 @@ class Showcase;
 class TestBench;
 struct ConsoleWord;
 
-// The console commands that work on every screen: they try pictures, windows and sounds without the game, and report on
-// resources. It also echoes each command into the log, so it is made before all others who answer any.
+// The console commands that work on every screen. They show pictures, windows and sounds, and report on resources. The
+// toolbox also logs each command. It must be made before all other objects with commands, so that a command is logged
+// before its output.
 class Toolbox {
 public:
     Toolbox(Root& root, Environment& environment);
     ~Toolbox();
 
-    // The owner calls it before letting go.
+    // The owner must call this before it destroys the toolbox.
     void close() { reset(); }
 
     void tick();
@@ -30,7 +31,7 @@ public:
 private:
     std::vector<ConsoleWord> commands();
 
-    // Takes away all that was shown, and answers the new, empty bench.
+    // Removes everything that is shown, and returns a new, empty bench.
     TestBench& reset();
 
     void showcase(CommandArguments args);
@@ -39,7 +40,7 @@ private:
 
     Root& m_root;
     Environment& m_environment;
-    Executor m_executor{"Toolbox"}; // only puts the toolbox into the reports
+    Executor m_executor{"Toolbox"}; // runs nothing; it only lists the toolbox in reports
     std::unique_ptr<TestBench> m_bench;
     std::unique_ptr<Showcase> m_showcase;
     std::vector<Subscription> m_subscriptions;

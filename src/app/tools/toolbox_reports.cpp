@@ -17,8 +17,8 @@ static std::string reportExecutors(CommandArguments) {
     return joined(reports, "\n");
 }
 
-// Nodes hold pages of textures and know of no resource, so none stands under either heading. Which resources are held
-// is told by "activeResLinks".
+// Returns both headings without entries, because nodes hold texture pages and don't know the resources. The report
+// "activeResLinks" lists the resources in use.
 static std::string debug_displayTreeResLinksReport(CommandArguments) {
     return "Display Objects with res links on display tree:\nDisplay Objects without res links on display tree:";
 }

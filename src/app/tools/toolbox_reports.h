@@ -4,10 +4,10 @@
 
 namespace quintfell {
 
-// The console command "report": its first argument names the kind.
+// The console command "report". Its first argument is the kind of report.
 void writeReport(CommandArguments args);
 
-// The console command "last": shows the end of the backlog, also the levels that the console hides.
+// The console command "last". It shows the end of the backlog, including the levels that the console normally hides.
 void writeLastMessages(CommandArguments args);
 
 } // namespace quintfell

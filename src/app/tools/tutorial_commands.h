@@ -8,7 +8,7 @@ class MockedLocation;
 class World;
 struct ConsoleWord;
 
-// The console commands that play scripts, movies and hints. Both arguments outlive them.
+// The console commands that play scripts, movies and hints. The arguments must outlive the commands.
 std::vector<ConsoleWord> tutorialCommands(World& world, MockedLocation& mocker);
 
 } // namespace quintfell

@@ -10,10 +10,10 @@
 
 namespace quintfell {
 
-// A cat that plays one animation along a straight line, and vanishes on arrival.
+// A cat that plays an animation while it moves along a straight line. It disappears when it arrives.
 class Walker final : public IAnimable {
 public:
-    // The speed is in units for each frame.
+    // The speed is in units per frame.
     Walker(DisplayNode& layer, std::string animation, Point from, Point to, double speed, std::string_view species);
 
     bool tick() override;
