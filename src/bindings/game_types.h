@@ -4,7 +4,7 @@ namespace quintfell {
 
 class TypeFactory;
 
-// Makes known every link, action, condition and control that needs the world.
+// Registers all types of links, actions, conditions and controls that need the world.
 void registerGameTypes(TypeFactory& factory);
 
 } // namespace quintfell

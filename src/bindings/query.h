@@ -8,7 +8,7 @@
 
 namespace quintfell {
 
-// What the rows of the game's own links and actions are given: besides their keys, the world.
+// The query for the game's own links and actions. In addition to the keys, it gives access to the world.
 class Query : public UIQuery {
 public:
     using UIQuery::UIQuery;
@@ -21,13 +21,12 @@ public:
     const Gamec& gamec() const { return world().gamec(); }
     View& view() const { return world().view(); }
 
-    // The place in a scrolled list of the row that "visualIndex" names.
+    // Returns the index in a scrolled list for the visible row "visualIndex".
     int rowIn(const ListScrollState& scroll) const { return wrappedSum(scroll.index(), integer("visualIndex")); }
 
-    // For a link that names an absent word "null".
+    // Logs a warning with the unknown word, or with "null" if the description has none.
     void warnUnknownOrAbsentWord() const { warn("unknown parameter: " + text("parameter", "null")); }
 
-    // For a word that does both.
     void pushAndVote(auto&& data, bool holds = true) {
         push(std::forward<decltype(data)>(data));
         vote(holds);

@@ -5,7 +5,7 @@
 
 #include <vector>
 
-// The words of every link that shows one entry of a list of goods. Such a link only finds its entry:
+// The words of every link that shows one entry of a list of goods. Such a link only has to find its entry:
 //
 //   const LinkType<const ItemUnit*, Query> UILinkPrize{
 //       .name = "link/prize",
@@ -16,17 +16,19 @@
 
 namespace quintfell {
 
-// A gain or a loss with its sign; the link's "positiveColor" or "negativeColor" for it.
+// Pushes a gain or a loss with its sign.
 void pushDelta(int delta, Query& q);
+
+// Pushes the link's "positiveColor" for a gain, or else its "negativeColor".
 void pushDeltaColor(int delta, Query& q);
 
-// Says what the goods are, to whoever asks the control that shows them.
+// Pushes a tooltip with the description of the goods.
 void pushTip(const EarnableDesc& desc, Query& q);
 
-// For a kind of goods: its icons, its name and its description.
+// Returns the words for a kind of goods: its icons, name and description.
 std::vector<UIWord<const EarnableDesc*, Query>> earnableWords();
 
-// For an amount of goods: those, and the amount.
+// Returns the words for an amount of goods: those of earnableWords(), and some for the amount.
 std::vector<UIWord<const ItemUnit*, Query>> rewardWords();
 
 } // namespace quintfell

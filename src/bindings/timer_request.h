@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// An item's wait as a "link/timer" takes it.
+// Returns the data that shows an item's timer in a "link/timer".
 inline UITimerUpdateRequest timerRequest(const std::optional<ItemTimer>& timer) {
     if (!timer)
         return {};

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the windows of the home's constructions and collections may name.
+// Links and actions for the windows of constructions and collections.
 
 namespace quintfell {
 

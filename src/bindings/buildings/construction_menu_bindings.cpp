@@ -93,7 +93,8 @@ const LinkType<const ConstructionMenuButtonDesc*, Query> UILinkConstructionMenuB
     .answer = refuseButtonWord,
 };
 
-// Marks a button while its actions run, of which one may name the button itself, or throw.
+// Marks a button as running while its actions run. Without the mark, an action that runs the same button would never
+// end. The destructor removes the mark, because an action may throw.
 class RunningButton {
 public:
     RunningButton(std::int32_t widgetId, int index) : m_mark(marks().emplace(widgetId, index)) {}
@@ -117,7 +118,7 @@ private:
     std::pair<Marks::iterator, bool> m_mark;
 };
 
-// The actions are copied, since one of them may have the style read again.
+// Runs a copy of the button's actions, because one of them may cause a reload of the style that owns them.
 void runMenuButton(ConstructionWidget& widget, const Query& q) {
     const int index = q.integer("index", -1);
     const ConstructionMenuButtonDesc* button = menuButton(q, index);

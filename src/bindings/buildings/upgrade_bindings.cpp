@@ -48,7 +48,7 @@ const std::vector<UIWord<const UpgradeWindowStatDesc*, Query>> UPGRADE_STAT_WORD
     {"statDelta", showStatDelta},
 };
 
-// The parts of its price
+// The parts of an upgrade's price
 
 const std::vector<UIWord<const ItemUnit*, Query>> UPGRADE_PRICE_WORDS{
     {"price", [](auto&, Query& q) { q.vote(true); }},
@@ -58,7 +58,7 @@ const std::vector<UIWord<const ItemUnit*, Query>> UPGRADE_PRICE_WORDS{
     {"priceNum", [](auto& price, Query& q) { q.pushAndVote(price.num()); }},
 };
 
-// A line or a part that isn't there, and a word that isn't known, are a vote against.
+// Runs the word for a line or a part of the price. Votes false if the entry is null or the word is unknown.
 template <class Entry>
 void answerOnEntry(const Entry* entry, const std::vector<UIWord<const Entry*, Query>>& words, std::string_view tag,
                    Query& q) {
@@ -85,7 +85,8 @@ const UpgradeDesc* nextStep(const ConstructionWidget& widget, const Query& q) {
     return q.home().upgradesManager().findUpgrade(widget.source().type(), currentLevel(widget));
 }
 
-// Without a word the link asks only whether a construction is selected.
+// Returns the selected construction, or null if it has no upgrade window. A link without a word only asks whether a
+// construction is selected, so then the window doesn't matter.
 ConstructionWidget* constructionToUpgrade(const Query& q) {
     ConstructionWidget* widget = ConstructionWidget::selectedOrNull(q.world());
     if (!widget || q.word().empty() || widget->upgradeWindowDescOrNull())
@@ -133,7 +134,7 @@ void answerOnLineOrPrice(ConstructionWidget& widget, Query& q) {
         q.warnUnknownWord();
 }
 
-// Those of the window itself, and those of its lines and its price.
+// Returns the words of the window itself, followed by those of its lines and its price.
 auto upgradeWords(std::vector<UIWord<ConstructionWidget*, Query>> words) {
     for (const auto& row : UPGRADE_STAT_WORDS)
         words.push_back({row.word, answerOnLineOrPrice});

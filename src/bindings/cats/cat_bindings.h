@@ -1,6 +1,6 @@
 #pragma once
 
-// What the windows of the home's cats may name.
+// Links and actions for the windows of the home's cats.
 
 namespace quintfell {
 

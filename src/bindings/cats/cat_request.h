@@ -9,7 +9,8 @@
 
 namespace quintfell {
 
-// A cat as a "ui/cat" takes it. With another id and a direction it walks in while the one before walks out.
+// Returns the data that shows a cat in a "ui/cat". If the id is new and there is a direction, the cat walks in while
+// the previous one walks out.
 inline UICatUpdateRequest catRequest(std::string species, int level, int id, SwitchDirection direction) {
     const char* way = direction == SwitchDirection::NEXT   ? "next"
                       : direction == SwitchDirection::PREV ? "prev"

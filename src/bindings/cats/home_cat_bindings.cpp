@@ -57,7 +57,7 @@ const ActionType<HomeCat*, Query> HomeCatAction{
     },
 };
 
-// One of the medicines that can cure the selected cat. There is none without such a cat.
+// Returns the medicine at "index" among those that can cure the selected cat. Returns null if no cat is selected.
 std::shared_ptr<HomeCatTool> medicineForSelectedCat(const Query& q) {
     return entry(q.inventory().getMedicineFor(selectedCat(q)), q.integer("index"));
 }

@@ -14,7 +14,7 @@ namespace quintfell {
 
 namespace {
 
-// A merge that lacks nothing.
+// A merge for which the merger and both cats are known.
 struct ReadyMerge {
     const MergeInfo& info;
     const Incubator& merger;
@@ -30,7 +30,7 @@ std::optional<ReadyMerge> readyMerge(const Query& q) {
     return ReadyMerge{info, *info.mergerOrNull(), *info.firstCatOrNull(), *info.secondCatOrNull(), info.result()};
 }
 
-// Of a cat, or of the cat to come.
+// Returns the level of the skill "skillIdx", for a cat or for the result of a merge.
 int levelOfSkill(const auto& cat, const Query& q) {
     return cat.skillLevel(q.integer("skillIdx"));
 }
@@ -43,7 +43,8 @@ void pushCandidateCounter(ReadyMerge& m, Query& q) {
     q.push(concat(m.info.indexOfSecondCat() + 1, "/", m.info.secondCandidatesNum()));
 }
 
-// It walks in and out together with the second cat.
+// Pushes the cat that the merge would produce. It has the id and direction of the second cat, so that both walk in and
+// out together.
 void pushResultView(ReadyMerge& m, Query& q) {
     q.push(catRequest(q.gamec().catSpeciesName(m.result.speciesIdx), m.result.level, m.second.id(),
                       m.info.secondCatLastSwitchDir()));

@@ -8,18 +8,20 @@
 
 namespace quintfell {
 
-// "ui/cat": a cat in a window. When the player steps to another one, the old cat walks out while the new one walks in.
+// The control "ui/cat", which shows a cat. When the player switches to another cat, the old one walks out while the new
+// one walks in.
 class UICat final : public UILeafBase, public IUIAnimatedControl {
 public:
     explicit UICat(const Archive& archive);
 
-    // Takes a whole cat, the id of the idle animation, or a number: a whole one is a species, any other a scale.
+    // Accepts a UICatUpdateRequest, the id of the idle animation, or a number. An integer is a species, and any other
+    // number is a scale.
     void update(const UIData& data) override;
 
     void tick() override;
 
 private:
-    // The animations for a step in one direction.
+    // The animations for a switch in one direction.
     struct Transition {
         std::string in;
         std::string out;
@@ -39,10 +41,10 @@ private:
     double m_scale;
     std::string m_idleAnimation;
     int m_lastTransitionId = 0;
-    bool m_canPlayTransition = false; // the first cat is simply there
+    bool m_canPlayTransition = false; // false until the first UICatUpdateRequest, whose cat doesn't walk in
     DisplayNode m_canvas;
-    std::unique_ptr<CatAnimation> m_current; // none without an idle animation
-    std::unique_ptr<CatAnimation> m_leaving; // only during a transition
+    std::unique_ptr<CatAnimation> m_current; // null without an idle animation
+    std::unique_ptr<CatAnimation> m_leaving; // null except during a transition
 };
 
 } // namespace quintfell

@@ -1,7 +1,7 @@
 #pragma once
 
-// What windows of every screen may name: waits, the quest, the lot on offer, players, hints and movies, the focus and
-// the way out.
+// Links, actions and conditions for the windows of all screens: running processes, the quest, the selected lot,
+// players, hints and movies, the focus, and the exit.
 
 namespace quintfell {
 

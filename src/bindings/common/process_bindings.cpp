@@ -13,7 +13,7 @@ const GameProcess* namedProcess(const Query& q) {
     return q.world().gameProcesses().find(q.text("name"));
 }
 
-// A price may fall as time passes.
+// Observes the process. A link to the boost price also observes the timer, because the price may fall with time.
 void watchProcess(Query& q) {
     const std::string name = q.text("name");
     if (name.empty())

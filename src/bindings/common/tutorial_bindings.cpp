@@ -1,4 +1,4 @@
-// The windows of the cut-scenes and of the hints.
+// Links and actions for the windows of movies and hints.
 #include "bindings/common/common_bindings.h"
 #include "bindings/query.h"
 #include "world/hint/hint_elements.h"

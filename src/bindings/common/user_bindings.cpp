@@ -25,7 +25,8 @@ const std::vector<UIWord<const UserDescription*, Query>> USER_WORDS{
     {"isMe", [](auto& user, Query& q) { q.voteWithVariant(&user == &q.world().users().me()); }},
 };
 
-// Shows the player that its own "userLinks" name, once the server has told of that player.
+// Pushes data about the player that the links in "userLinks" provide. Pushes nothing until the server has sent that
+// player's data.
 class UILinkUser {
 public:
     explicit UILinkUser(Query& q)
@@ -50,7 +51,7 @@ public:
     }
 
 private:
-    // True when the player is another one.
+    // Reads the player from the links. Returns true if it is another player than before.
     bool validateUser() {
         const UIControlState state = UILink::getListState(m_userLinks);
         UserDescription* user = nullptr;
@@ -64,7 +65,7 @@ private:
         return true;
     }
 
-    UILink& m_link; // holds this
+    UILink& m_link; // the owner of this object
     UIWord<const UserDescription*, Query>::Run m_run;
     Ref<UserDescription> m_user;
     UILinks m_userLinks;

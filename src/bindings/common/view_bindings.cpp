@@ -41,7 +41,7 @@ void askView(const UIQuery& q, void (View::*operation)()) {
         q.logNoGame();
 }
 
-// The error screen has no world, and must be able to leave too.
+// This type doesn't use Query, because the error screen also needs "confirm" and has no world.
 const ActionType<void> UIActionExit{
     .name = "action/exit",
     .logName = "UIActionExit",

@@ -7,7 +7,7 @@ namespace quintfell {
 
 namespace {
 
-// The numbers of the variants.
+// The values are the indices of the variants for "selectByStatus".
 enum DayStatus { DAY_PASSED, DAY_CURRENT, DAY_FUTURE };
 
 int dayIndex(const Query& q) {
@@ -25,7 +25,7 @@ bool isLastDay(const Query& q) {
     return q.world().dailyBonus().isLastDay(dayIndex(q));
 }
 
-// The last day stands for all that follow.
+// Pushes the number of the day. The last one gets a "+", because it stands for all days that follow.
 void pushDayNumber(Query& q) {
     if (isLastDay(q))
         q.push(concat(dayIndex(q) + 1, "+"));

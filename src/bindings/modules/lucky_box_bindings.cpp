@@ -14,7 +14,7 @@ void watchLuckyBox(Query& q) {
     q.watch(luckyBox(q).changed());
 }
 
-// Nothing while the price isn't known.
+// Pushes a part of the price, or nothing while the price is unknown.
 void pushOfBoxPrice(Query& q, auto part) {
     if (const auto& price = luckyBox(q).priceOrNull())
         q.push(part(*price));

@@ -18,7 +18,7 @@ struct ShopRow {
     }
 
     PaymentProductPtr product;
-    int position; // counted from the cheapest
+    int position; // 0 for the cheapest product
 };
 
 Payments& paymentsOf(const Query& q) {
@@ -29,7 +29,7 @@ ListScrollState& shopScroll(const Query& q) {
     return UIGlobalsCache::instance().getPaymentProductsScroll(q.text("group"));
 }
 
-// A player who has paid before sees the dearest product first.
+// Returns the product in the row "visualIndex". Players who have paid before see the most expensive product first.
 std::optional<ShopRow> shopRowAt(const Query& q) {
     const auto products = paymentsOf(q).productsOf(q.text("group"));
     const auto count = static_cast<int>(products.size());

@@ -31,7 +31,7 @@ void warnOfMissingOfferLot(const Query& q) {
     q.warn(concat("lot not found: ", q.integer("index")));
 }
 
-// Those of every lot, and more.
+// Returns the words that all kinds of lots have, followed by the given ones.
 template <class Lot>
 std::vector<UIWord<const Lot*, Query>> offerLotWords(std::initializer_list<UIWord<const Lot*, Query>> more = {}) {
     std::vector<UIWord<const Lot*, Query>> words{

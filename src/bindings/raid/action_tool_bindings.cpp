@@ -11,7 +11,7 @@ namespace quintfell {
 
 namespace {
 
-// One of the tools that help against what is selected.
+// Returns the tool at "index" among those that help against the selected box or cat.
 std::shared_ptr<ActionTool> relevantTool(const Query& q) {
     return entry(q.inventory().getRelevantActionTools(q.world().raidGlobals()), q.integer("index"));
 }

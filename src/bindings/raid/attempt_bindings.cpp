@@ -17,7 +17,7 @@ namespace quintfell {
 
 namespace {
 
-// A theft or an attack as the player has chosen it so far.
+// A theft or an attack for which the player has chosen the target and the cat.
 template <class Target>
 struct ChosenAttempt {
     const Target& target;
@@ -70,7 +70,7 @@ double invertedChance(double chance) {
     return 1 - std::pow(chance, 1.5);
 }
 
-// That of the first of the "chances" which is reached.
+// Pushes the variant for the first of the "chances" that the chance reaches.
 void pushVariantByChance(double chance, Query& q) {
     const Value::List& chances = q.keys().getArray("chances");
     const auto reached = std::ranges::find_if(chances, [&](const Value& least) { return chance >= least.number(); });
@@ -120,7 +120,7 @@ std::string reportOrNull(const TypedItem* item) {
     return item ? item->debug_report() : "null";
 }
 
-// The tools stay chosen when nothing is sent.
+// Starts the theft with the chosen tools. They stay chosen if nothing was sent.
 void startTheft(const Query& q) {
     FishBox* target = theftOf(q).targetOrNull();
     const VisitorCat* thief = theftOf(q).thiefOrNull();

@@ -21,14 +21,14 @@ const JournalEntry* journalEntryOfRow(const Query& q) {
     return entry(journal.entries(), q.rowIn(journal.scroll()));
 }
 
-// All bots that have come look like the first, at the player's own level.
+// Returns the player who made the raid. All bots are shown as the first bot, at the player's own level.
 UserDescription& raiderOf(const JournalEntry& raid, World& world) {
     if (raid.enemyId != 0)
         return world.users().touchUser(raid.enemyId);
     return world.users().touchBot(1, world.statsList().getRealValue(GameOptions::STATS_ID_PLAYER_LEVEL));
 }
 
-// None for a made-up entry.
+// Returns the amount of stolen fish, or 0 for a made-up entry, which has no source.
 std::int32_t stolenFish(const JournalEntry& raid) {
     std::int32_t fish = 0;
     if (raid.source)
@@ -37,7 +37,7 @@ std::int32_t stolenFish(const JournalEntry& raid) {
     return fish;
 }
 
-// Within a day it is told by how long ago it was, in the "timeFormat"; what is older has a date.
+// Pushes how long ago the raid was, in the "timeFormat". For a raid that is a day old or older, pushes the date.
 void pushTimeAgo(const JournalEntry& raid, Query& q) {
     constexpr double DAY = 86'400'000;
     const std::unique_ptr<ITimeFormat> format = q.keys().getObject<ITimeFormat>("timeFormat");

@@ -4,7 +4,7 @@
 #include "game/results/mission_result_manager.h"
 #include "servermodel/config/gamec.h"
 
-// Nothing here watches anything: a result is the current one before its window opens, and never changes.
+// These links observe no signals, because a result is set before its window opens and never changes.
 
 namespace quintfell {
 
@@ -14,7 +14,7 @@ const MissionResultData* currentResult(const Query& q) {
     return q.world().missionResult().currentOrNull();
 }
 
-// An entry of one of its lists.
+// Returns the entry at "index" of one of the result's lists.
 template <auto list>
 auto entryOfResult(const Query& q) {
     const MissionResultData* result = currentResult(q);

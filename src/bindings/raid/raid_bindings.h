@@ -1,6 +1,6 @@
 #pragma once
 
-// What the windows of raids, of their results and of the journal may name.
+// Links and actions for the windows of raids, of their results and of the journal.
 
 namespace quintfell {
 

@@ -11,12 +11,13 @@ namespace quintfell {
 
 namespace {
 
-// The thefts that may fail until the house wakes up, and those that have failed as far as the player has seen it.
+// Returns the number of failed thefts that wakes the house up.
 int allowedFails(Query& q) {
     const RaidMission* mission = q.world().raidGlobals().missionOrNull();
     return mission ? mission->allowedFails() : 0;
 }
 
+// Returns the number of failed thefts that the player has seen so far.
 int shownFails(Query& q) {
     return q.world().statsList().getLocalValue(GameOptions::STATS_ID_RAID_FAILS);
 }

@@ -79,8 +79,9 @@ auto entryOfGrade(const auto& grades, const Query& q) {
     return grade ? entry(*grade, q.integer("itemIdx")) : nullptr;
 }
 
-// One item of one grade: what a "place" of the league wins, or else the player, with the amount at which its tween
-// stands. Tweens come and go with the items.
+// Pushes data about one item in one grade of a reward. With a "place", that is the reward for this place in the league.
+// Otherwise it is the player's own reward, with the current amount of its tween. Each pass looks up the tween again,
+// because the tweens change together with the items.
 class UILinkTournamentReward {
 public:
     explicit UILinkTournamentReward(Query& q)
@@ -113,7 +114,8 @@ TournamentNeighborsView& rankingOf(const Query& q) {
     return q.view().tournamentScreen().neighbors();
 }
 
-// Whoever has that rank. Nobody does when the server has told only of those around the player.
+// Returns the player with this rank, or an empty description if that player is unknown. The server may have sent only
+// the players near the current player.
 TournamentNeighbor neighborOfRank(std::int32_t rank, const Query& q) {
     const TournamentViewModel& standing = standingOf(q);
     if (standing.isParticipating() && toInt32(standing.myRankTween()->finalValue()) == rank)
@@ -124,7 +126,7 @@ TournamentNeighbor neighborOfRank(std::int32_t rank, const Query& q) {
     return {UserDescription::empty(), 0, rank};
 }
 
-// One of those that the ranking shows, by its "index", or one of the whole league, by its "place".
+// Returns the player at a "place" in the league, or else the one at "index" in the ranking on the screen.
 std::optional<TournamentNeighbor> findNeighbor(const Query& q) {
     if (const std::int32_t place = q.integer("place"); place > 0)
         return neighborOfRank(place - 1, q);
