@@ -19,7 +19,8 @@ static TournamentRewardItem readRewardItem(const MsgTournamentShared::RewardItem
     return {item.type_id(), item.min_num(), item.max_num(), desc};
 }
 
-// For a place, counted from 1, and the grade that takes so many places behind the start.
+// Returns the amount of an item that a place wins. Places are counted from 1. The item's grade has `size` places and
+// begins after the first `start` places.
 static std::int32_t amountOfReward(const TournamentRewardItem& item, std::int32_t place, std::int32_t start,
                                    std::int32_t size) {
     if (place <= start)

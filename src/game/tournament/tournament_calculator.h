@@ -7,34 +7,35 @@
 
 namespace quintfell {
 
-// What each grade gives, the best grade first.
+// The goods that each grade gives, the best grade first.
 using TournamentReward = std::vector<ItemUnits>;
 
 struct TournamentRewardItem {
     std::int32_t typeId = 0;
-    std::int32_t minNum = 0; // for the last place of its grade
-    std::int32_t maxNum = 0; // for the first
+    std::int32_t minNum = 0; // the amount for the last place of the grade
+    std::int32_t maxNum = 0; // the amount for the first place of the grade
     const EarnableDesc* descOrNull = nullptr;
 };
 
-// A share of the league's places, and what they win.
+// A group of neighbouring places in the league, and the goods that they win.
 struct TournamentRewardGrade {
-    // At least one place.
+    // Returns the number of places in the grade, which is at least 1.
     std::int32_t population(std::int32_t leaguePopulation) const;
 
     std::int32_t portionPercent = 0;
     std::vector<TournamentRewardItem> items;
 };
 
-// Says what a place in the league is worth: a part of what its own grade gives, and all that the worse ones do.
+// Computes the reward for a place in the league. A place wins a part of what its own grade gives, and everything that
+// the worse grades give.
 class TournamentCalculator {
 public:
     void update(const MsgTournamentShared::BatchReply& message, const StylesLib& styles);
 
-    // Goods without a style are left out.
+    // Returns the reward for a place. Goods without a style are left out.
     TournamentReward describeReward(std::int32_t zeroBasedPosition, std::int32_t leaguePopulation) const;
 
-    // That of the last place in a league of one, which is the most that there is.
+    // Returns the reward for the only place in a league of one player, which wins the full amount of every grade.
     TournamentReward describeLowestReward() const { return describeReward(0, 1); }
 
 private:

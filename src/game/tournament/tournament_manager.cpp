@@ -46,7 +46,7 @@ void TournamentManager::updateController(TournamentController& controller) {
         m_scoreUpdated.dispatch();
 }
 
-// An old one may go after its successor has come.
+// Ignores an old controller, which may be removed after its successor has arrived.
 void TournamentManager::removeController(TournamentController& controller) {
     if (m_controller.get() == &controller)
         m_controller = nullptr;

@@ -8,9 +8,9 @@
 
 namespace quintfell {
 
-// The tournament that the player is in, and the cup of the one before. The server tells of a tournament unasked and in
-// four pieces: the controller, the batch reply and two lists of neighbours. It is active while all are there, agree,
-// and its time isn't up.
+// The player's current tournament, and the cup of the previous one. The server sends a tournament unasked and in four
+// pieces: the controller, the batch reply and two lists of neighbours. The tournament is active while all four are
+// there and belong together, and its time isn't up.
 class TournamentManager {
 public:
     void applyBatchReply(const MsgTournamentShared::BatchReply& reply, const StylesLib& styles);
@@ -31,21 +31,23 @@ public:
     bool isActive() const { return m_isActive; }
     IObservable& statusChanged() { return m_statusChanged; }
 
-    // The latest that either the controller or a batch reply has named.
+    // The latest tournament that a controller or a batch reply has named.
     std::int32_t lastKnownIndex() const { return m_lastKnown.index; }
     std::int32_t lastKnownLeague() const { return m_lastKnown.league; }
     IObservable& lastKnownTournamentChanged() { return m_lastKnownTournamentChanged; }
 
     IObservable& scoreUpdated() { return m_scoreUpdated; }
 
-    // What that place of the league wins, also when nobody has it yet.
+    // Returns the reward for a place in the league, even if nobody has that place yet.
     TournamentReward rewardOf(std::int32_t zeroBasedPosition) const;
 
     TournamentCup* cupOrNull() const { return m_cup.objectOrNull(); }
     IObservable& cupChanged() { return m_cup.changed(); }
 
-    // In milliseconds of this clock, and unknown without a controller. No next start is a start at 0.
+    // The clock for the two times below, or null without a controller.
     Ref<ITimeContext> timeContextOrNull() const;
+    // Both times are in milliseconds of that clock, and unknown without a controller. A next start at 0 means that none
+    // is planned.
     std::optional<double> timeToEnd() const { return m_controller ? m_endTime : std::nullopt; }
     std::optional<double> nextStartTime() const { return m_controller ? m_nextStartTime : std::nullopt; }
 
@@ -57,7 +59,7 @@ private:
         std::int32_t league = 0;
     };
 
-    // True when it is a later one than any before.
+    // Remembers the tournament if it is later than all before, and returns whether it is.
     bool learnOf(Tournament tournament);
     bool isReady() const { return m_controller && m_initialNeighbors && m_currentNeighbors; }
     bool isRunning() const;

@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// One player of the league. Ranks count from 0; -1 is none.
+// A player in the league. Ranks are counted from 0; -1 means that the player has none.
 struct TournamentNeighbor {
     TournamentNeighbor adjustedClone(std::int32_t newScore, std::int32_t newRank) const {
         return {description, newScore, newRank};
@@ -18,27 +18,29 @@ struct TournamentNeighbor {
     std::int32_t rank = 0;
 };
 
-// The ranking as it is shown, from the top. An empty slot is where the player stands.
+// The shown ranking from the top. The empty slot is the player's own.
 using NeighborSlots = std::vector<std::optional<TournamentNeighbor>>;
 
 namespace TournamentUtil {
 
-// 1 for the first of a group and 0 for the last, as for a position outside it.
+// Returns 1 for the first position of a group, 0 for the last, and values in between for the others. Returns 0 for a
+// position outside the group.
 double calcRelativePosition(std::int32_t zeroBasedPosition, std::int32_t participants);
 
-// Whether the left one comes first: those without a rank do, by their ids, and then all others by rank.
+// Returns whether the left player comes first. Players without a rank come first, sorted by id; the others follow,
+// sorted by rank.
 bool compareNeighbors(const TournamentNeighbor& left, const TournamentNeighbor& right);
 
-// The server's list may be older than the player's own numbers. This moves the player to where those say, counts the
-// ranks anew, and lowers every score that is higher than one above it.
+// Returns the ranking with the player at the given position. The server's list may be older than the player's own
+// numbers, so the ranks are counted anew, and a score that is higher than one above it is lowered to that.
 NeighborSlots adjustNeighbors(const std::vector<TournamentNeighbor>& players, std::int32_t myPoints,
                               std::int32_t myPosition);
 
 } // namespace TournamentUtil
 
-// The players around the player, as the server sent them, in order.
+// The players around the player's own place, sorted by compareNeighbors().
 struct TournamentNeighborList {
-    // From either kind of message. Players who aren't known yet are asked for.
+    // Reads the list from either kind of message. Requests the data of players who aren't known yet.
     template <class Message>
     static TournamentNeighborList create(const Message& message, UserDispatcher& users) {
         TournamentNeighborList list{message.index(), message.league(), {}};

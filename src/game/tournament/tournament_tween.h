@@ -4,8 +4,8 @@
 
 namespace quintfell {
 
-// A number on the tournament's screen that counts towards its target: by a part of the way in each tick, so fast at
-// first, but by no less than the smallest step.
+// A number on the tournament's screen that counts towards its target. Each tick takes a part of the remaining way, so
+// the number changes fast at first, but never by less than the smallest step.
 class TournamentTween {
 public:
     TournamentTween(double value, double tickPercent, double tickMin)
@@ -19,13 +19,13 @@ public:
     IObservable& ticked() { return m_tickSignal; }
     IObservable& finished() { return m_finished; }
 
-    // One that is at its target finishes with the next tick.
+    // Starts to count. A tween that is at its target already finishes with the next tick.
     void start() { m_playing = true; }
     void update(double target) { m_target = target; }
     void reset(double value);
     void finishAndStop() { reset(m_target); }
 
-    // Whoever hears of the end may drop the tween, so the caller has to keep it alive.
+    // The caller must keep the tween alive during the call, because an observer of finished() may drop it.
     void tick();
 
 private:

@@ -30,7 +30,7 @@ static std::int32_t numInGrade(const TournamentReward& reward, std::size_t grade
     return item < itemsInGrade(reward, grade) ? reward[grade][item].num() : 0;
 }
 
-// Answers how far it has to go.
+// Sets the tween's target, and returns the distance to it.
 static std::int32_t aimTween(TournamentTween& tween, std::int32_t target) {
     tween.update(target);
     return toInt32(target - tween.value());
@@ -41,7 +41,7 @@ TournamentViewModel::TournamentViewModel(const TournamentCalculator& calculator)
       m_scoreTween(addTween(TWEEN_SCORE_SPEED, TWEEN_SCORE_TICK_MIN)),
       m_rankTween(addTween(TWEEN_RANK_SPEED, TWEEN_RANK_TICK_MIN)) {}
 
-// The end of a tween may lead to the next preparation, which drops tweens: so this walks a copy.
+// Ticks a copy of the list, because the end of a tween may lead to the next prepare(), which drops tweens.
 void TournamentViewModel::tick() {
     if (std::ranges::any_of(m_allTweens, &TournamentTween::playing))
         for (const Tween& tween : std::vector(m_allTweens))
@@ -90,7 +90,7 @@ bool TournamentViewModel::isShown(const TournamentNeighborList& list) const {
     return !list.players.empty() && list.tournamentIdx == m_tournamentIdx && list.league == m_league;
 }
 
-// The lists may know of more players than the controller does.
+// Returns the number of players in the league. The lists of neighbours may know more players than the controller.
 std::int32_t TournamentViewModel::estimatePopulation(const Standing& standing) const {
     const TournamentController& controller = standing.controller;
     const bool hasDroppedOut = controller.prevScore() >= standing.minScoreToParticipate &&

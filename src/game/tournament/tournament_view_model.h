@@ -11,14 +11,14 @@ namespace quintfell {
 
 class TournamentController;
 
-// What the tournament's screen shows: the way from what the player saw last to how things stand now. The screen plays
-// the tweens. Ranks count from 0, so a change below 0 is a better place.
+// The data for the tournament's screen: the change from what the player last saw to the current state. The screen plays
+// the tweens. Ranks are counted from 0, so a negative change of rank means a better place.
 class TournamentViewModel {
 public:
-    // A script keeps those that it waits for.
+    // Shared, because a script keeps the tweens that it waits for.
     using Tween = std::shared_ptr<TournamentTween>;
 
-    // How things stand.
+    // The current state of the tournament.
     struct Standing {
         std::int32_t tournamentIdx;
         std::int32_t league;
@@ -32,11 +32,12 @@ public:
 
     void tick();
 
-    // Sets out from where the last one led; for a new tournament, from what the server says that the player has seen.
+    // Prepares the change to the given state. It begins with the state that was prepared last, or for a new tournament
+    // with what the player has seen according to the server.
     void prepare(const Standing& standing);
     IObservable& prepared() { return m_prepared; }
 
-    // The reward to which the tweens lead becomes the one that is shown.
+    // Replaces the shown reward by the one that the tweens lead to.
     void promoteReward() { m_staticReward = m_nextReward; }
 
     std::int32_t league() const { return m_league; }
@@ -56,7 +57,7 @@ public:
     const NeighborSlots& nextNeighbors() const { return m_nextNeighbors; }
 
 private:
-    // The player at one moment. Who has no rank stands behind all others.
+    // The player's place at one moment. A player without a rank is placed behind all others.
     struct Place {
         std::int32_t score = 0;
         std::int32_t rank = 0;
@@ -71,7 +72,7 @@ private:
     void prepareRewardTweens();
 
     const TournamentCalculator& m_calculator;
-    std::vector<Tween> m_allTweens; // the oldest first
+    std::vector<Tween> m_allTweens; // the oldest tween first
     Tween m_scoreTween;
     Tween m_rankTween;
     std::int32_t m_scoreChange = 0;
