@@ -37,14 +37,16 @@ int LuckyBoxManager::num() const {
 }
 
 void LuckyBoxManager::request(void (LuckyBox::*action)()) {
-    if (LuckyBox* agent = m_agent.objectOrNull(); agent && m_guard.check())
-        (agent->*action)();
+    LuckyBox* agent = m_agent.objectOrNull();
+    if (!agent || !m_guard.check())
+        return;
+    m_isWindowGone = false;
+    (agent->*action)();
 }
 
-// With the window closed, there is nobody to take the prize out of the box.
 void LuckyBoxManager::showResult(ItemUnits prize) {
     m_guard.reset();
-    if (!m_isWindowOpen)
+    if (m_isWindowGone)
         return;
     if (m_view)
         m_view->open();
@@ -58,12 +60,12 @@ void LuckyBoxManager::claim() {
 }
 
 void LuckyBoxManager::setUpView() {
-    m_isWindowOpen = true;
+    m_isWindowGone = false;
     m_promo.start();
 }
 
 void LuckyBoxManager::tearDownView() {
-    m_isWindowOpen = false;
+    m_isWindowGone = true;
     m_promo.stop();
     holdBack({});
 }

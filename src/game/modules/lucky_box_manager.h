@@ -61,7 +61,7 @@ private:
     HomeGlobals& m_home;
     GameProcessList& m_processes;
     std::shared_ptr<ILuckyBoxView> m_view;
-    bool m_isWindowOpen = false;
+    bool m_isWindowGone = false; // nobody can take a prize that comes late, so it isn't held back
     std::optional<ItemUnit> m_priceOrNull;
     QuasiSingleton<LuckyBox> m_agent{"LuckyBoxManager.agent", true};
     LuckyBoxPromo m_promo;

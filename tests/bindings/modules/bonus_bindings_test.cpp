@@ -149,14 +149,12 @@ TEST_F(BonusBindings, PromisedPrizesTakeTurnsWhileTheWindowIsOpen) {
     EXPECT_EQ(promoListAfter(500), "2");
 }
 
-TEST_F(BonusBindings, OnlyTheLastPrizeIsHeldBackAndOnlyWhileTheWindowIsOpen) {
+TEST_F(BonusBindings, OnlyTheLastPrizeIsHeldBackAndOnlyForAWindowThatIsThere) {
     const auto shownAfterWinning = [&](int type) {
         home.materials().updateRealNum(type, 20);
         world.luckyBox().showResult({*ItemUnit::tryCreate(type, 5, home.stylesLib())});
         return home.materials().itemLocalNum(type);
     };
-    EXPECT_EQ(shownAfterWinning(1), 20);
-    run("{type: action/luckybox, action: setUpView}");
     EXPECT_EQ(shownAfterWinning(1), 15);
     EXPECT_EQ(shownAfterWinning(2), 15);
     EXPECT_EQ(home.materials().itemLocalNum(1), 20);
@@ -164,6 +162,13 @@ TEST_F(BonusBindings, OnlyTheLastPrizeIsHeldBackAndOnlyWhileTheWindowIsOpen) {
     expectAnswers("link/luckyboxprize", {{"parameter: icon40", "'small2'"}, {"parameter: num", "5"}});
     EXPECT_EQ(run("{type: action/luckybox, action: claim}"), Lines{});
     EXPECT_EQ(home.materials().itemLocalNum(2), 20);
+
+    run("{type: action/luckybox, action: tearDownView}");
+    EXPECT_EQ(shownAfterWinning(1), 20);
+    const auto box = items.make<LuckyBox>("{id: 4, num1: 1}");
+    world.luckyBox().updateAgent(*box);
+    run("{type: action/luckybox, action: open}");
+    EXPECT_EQ(shownAfterWinning(1), 15);
 }
 
 } // namespace quintfell

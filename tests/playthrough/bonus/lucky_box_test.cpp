@@ -1,6 +1,7 @@
 #include "game/home/home_globals.h"
 #include "game/home/materials_manager.h"
 #include "game/modules/starter_pack_manager.h"
+#include "protocol/MsgItems.pb.h"
 #include "tests/playthrough/bonus/bonus_story.h"
 #include "world/world.h"
 
@@ -79,6 +80,24 @@ TEST_F(LuckyBoxes, OneThatIsHeldIsOpenedAndTheNextComesByItself) {
     see("Open for free");
     back();
     seeCountersAsTheServerHasThem();
+}
+
+TEST_F(LuckyBoxes, OneOfAServerThatSellsNoneIsOpenedWhileTheNextIsOnItsWay) {
+    expectComplaint("style not found: 0"); // of the price
+    start();
+    arrange([](rules::Turn& turn) {
+        rules::Item boxes = turn.home.the(HomeItemType::debug_luckyBox);
+        boxes.nums.clear();
+        turn.startTimer(boxes, 60'000);
+        MsgItems::ItemList news;
+        turn.address(news, turn.player.id);
+        boxes.describe(*news.add_changed());
+        turn.send(news);
+    });
+    goToTheBox();
+    EXPECT_FALSE(sees("A free box in"));
+    tap("Open for free");
+    see("Take it");
 }
 
 TEST_F(LuckyBoxes, OneIsBoughtAndTheNextRefused) {
