@@ -24,6 +24,7 @@ const LinkType<HomeCat*, Query> UILinkHomeCat{
     .words{
         {"level", [](auto& cat, Query& q) { q.push(cat.level()); }},
         {"expStats", [](auto& cat, Query& q) { q.push(q.gamec().catExpStats(cat.level(), cat.expNum())); }},
+        {"isExpMaxedOut", [](auto& cat, Query& q) { q.vote(q.gamec().isCatExpMaxedOut(cat.level(), cat.expNum())); }},
         {"isInjured", [](auto& cat, Query& q) { q.vote(cat.catState() == HomeCatState::Injured); }},
         {"isInComa", [](auto& cat, Query& q) { q.vote(cat.catState() == HomeCatState::InComa); }},
         {"timer", [](auto& cat, Query& q) { q.push(timerRequest(cat.timer())); }},

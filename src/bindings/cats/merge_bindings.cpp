@@ -39,6 +39,10 @@ void pushExpStats(int level, int expNum, Query& q) {
     q.push(q.gamec().catExpStats(level, expNum));
 }
 
+void voteExpMaxedOut(int level, int expNum, Query& q) {
+    q.vote(q.gamec().isCatExpMaxedOut(level, expNum));
+}
+
 void pushCandidateCounter(ReadyMerge& m, Query& q) {
     q.push(concat(m.info.indexOfSecondCat() + 1, "/", m.info.secondCandidatesNum()));
 }
@@ -58,12 +62,14 @@ const LinkType<std::optional<ReadyMerge>, Query> UILinkMerge{
     .words{
         {"firstCatLevel", [](auto& m, Query& q) { q.push(m.first.level()); }},
         {"firstCatExpStats", [](auto& m, Query& q) { pushExpStats(m.first.level(), m.first.expNum(), q); }},
+        {"firstCatIsExpMaxedOut", [](auto& m, Query& q) { voteExpMaxedOut(m.first.level(), m.first.expNum(), q); }},
         {"firstCatHasSkill", [](auto& m, Query& q) { q.vote(levelOfSkill(m.first, q) != 0); }},
         {"firstCatSkillLevel", [](auto& m, Query& q) { q.push(levelOfSkill(m.first, q)); }},
         {"firstCatSpeciesIdx", [](auto& m, Query& q) { q.push(m.first.speciesIdx()); }},
         {"firstCatView", [](auto& m, Query& q) { q.push(catRequest(m.first, SwitchDirection::NONE)); }},
         {"secondCatLevel", [](auto& m, Query& q) { q.push(m.second.level()); }},
         {"secondCatExpStats", [](auto& m, Query& q) { pushExpStats(m.second.level(), m.second.expNum(), q); }},
+        {"secondCatIsExpMaxedOut", [](auto& m, Query& q) { voteExpMaxedOut(m.second.level(), m.second.expNum(), q); }},
         {"secondCatHasSkill", [](auto& m, Query& q) { q.vote(levelOfSkill(m.second, q) != 0); }},
         {"secondCatSkillLevel", [](auto& m, Query& q) { q.push(levelOfSkill(m.second, q)); }},
         {"secondCatSpeciesIdx", [](auto& m, Query& q) { q.push(m.second.speciesIdx()); }},
@@ -71,6 +77,7 @@ const LinkType<std::optional<ReadyMerge>, Query> UILinkMerge{
         {"secondCatView", [](auto& m, Query& q) { q.push(catRequest(m.second, m.info.secondCatLastSwitchDir())); }},
         {"resultCatLevel", [](auto& m, Query& q) { q.push(m.result.level); }},
         {"resultCatExpStats", [](auto& m, Query& q) { pushExpStats(m.result.level, m.result.expNum, q); }},
+        {"resultCatIsExpMaxedOut", [](auto& m, Query& q) { voteExpMaxedOut(m.result.level, m.result.expNum, q); }},
         {"resultCatHasSkill", [](auto& m, Query& q) { q.vote(levelOfSkill(m.result, q) != 0); }},
         {"resultCatSkillLevel", [](auto& m, Query& q) { q.push(levelOfSkill(m.result, q)); }},
         {"resultCatSpeciesIdx", [](auto& m, Query& q) { q.push(m.result.speciesIdx); }},

@@ -67,6 +67,7 @@ const LinkType<HomeCat*, Query> UILinkSkillStudent{
     .words{
         {"level", [](auto& cat, Query& q) { q.push(cat.level()); }},
         {"expStats", [](auto& cat, Query& q) { q.push(q.gamec().catExpStats(cat.level(), cat.expNum())); }},
+        {"isExpMaxedOut", [](auto& cat, Query& q) { q.vote(q.gamec().isCatExpMaxedOut(cat.level(), cat.expNum())); }},
         {"counter", [](auto&, Query& q) { q.push(concat(students(q).indexOfCat() + 1, "/", students(q).catsNum())); }},
         {"skillLevel", [](auto& cat, Query& q) { q.push(cat.skillLevel(q.integer("skillIdx"))); }},
         {"canLearnSkill", [](auto& cat, Query& q) { q.vote(cat.isReadyToLearnFirstSkill()); }},

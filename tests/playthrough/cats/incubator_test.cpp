@@ -50,12 +50,13 @@ TEST_F(Merging, TheCatThatTheWindowShowsIsTheOneThatHatches) {
     EXPECT_EQ(cats()[1].skills, (SkillLevels{1, 3, 0, 0}));
 }
 
-TEST_F(Merging, AThiefAndAFighterBecomeADawnCat) {
+TEST_F(Merging, AThiefAndAFighterBecomeADawnCatWhichIsFullyGrown) {
     keepCats({{.species = rules::speciesNamed("snow"), .level = 7, .skills = {3, 0, 0, 0}},
-              {.species = rules::speciesNamed("midnight"), .level = 7, .skills = {0, 2, 0, 0}},
+              {.species = rules::speciesNamed("midnight"), .level = 8, .exp = 75, .skills = {0, 2, 0, 0}},
               {.level = 1}});
     start();
     askForMerge(0);
+    see("Fully grown");
     step("foretold");
     EXPECT_EQ(world().homeGlobals().merge().result().speciesIdx, rules::speciesNamed("dawn"));
     confirmMerge();
@@ -63,6 +64,10 @@ TEST_F(Merging, AThiefAndAFighterBecomeADawnCat) {
     tap(incubator());
     step("born", 3s);
     EXPECT_EQ(cats().back().species, rules::speciesNamed("dawn"));
+    tap(cat(1));
+    see("Fully grown");
+    tap("Skills");
+    see(Target("Fully grown").in("window_skills_learn_and_upgrade"));
 }
 
 TEST_F(Merging, ItIsDoneOnceWhereverTheLineBreaks) {
