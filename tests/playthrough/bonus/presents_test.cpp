@@ -89,9 +89,10 @@ TEST_F(Presents, TheWindowOfANewLevelNamesWhatTheServerGivesAndOpensThen) {
         return buildings[building]["levels"].at(upgrade)["upgrade.playerLevel"].integer();
     };
     const std::pair<const char*, std::set<int>> openings[] = {
-        {"incubator can be upgraded", {upgradeLevel("incubator", 1), upgradeLevel("incubator", 2)}},
+        {"incubator can be upgraded", {upgradeLevel("incubator", 1)}},
+        {"incubator can reach level 3", {upgradeLevel("incubator", 2)}},
         {"workshop is open", {buildings["toolFactory.playerLevel"].integer()}},
-        {"lantern can be upgraded again", {upgradeLevel("souls", 2)}},
+        {"lantern can reach level 3", {upgradeLevel("souls", 2)}},
     };
     const rules::Numbers reward = rules::numbers("levels.reward");
     EXPECT_EQ(reward["stars"].integer(), 1);
