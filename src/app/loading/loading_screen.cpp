@@ -19,8 +19,10 @@ using Phase = LoadingProgress::Phase;
 static constexpr Size CONTENT{1920, 1080};
 static constexpr Rectangle PROGRESS_BAR{532, 868, 866, 54};
 static constexpr double NARROWEST = PROGRESS_BAR.width + 80; // leaves some space beside the bar
+static constexpr Rectangle BAR_GROUND{562, 873, 806, 44};    // within the bar and its round ends
 static constexpr Rectangle INFORM_LABEL_RECT{532, 790, 863, 107};
 static constexpr Color INFORM_COLOR = 0xDDE8E9;
+static constexpr Color BAR_GROUND_COLOR = 0xFFF1D9;
 static constexpr Color PROGRESS_LABEL_FONT_ERORR_COLOR = 0xFF0000;
 
 static std::unique_ptr<Label> centredLabel(const Rectangle& box, int size, Color color, std::string_view valign) {
@@ -45,11 +47,14 @@ LoadingScreen::LoadingScreen(DisplayNode& canvas, Size stage, const LoadingProgr
                              std::string_view userInfo)
     : m_progress(progress),
       m_background(canvas, stage),
+      m_barGround(BAR_GROUND.width, BAR_GROUND.height, BAR_GROUND_COLOR),
       m_progressLabel(centredLabel(PROGRESS_BAR, 32, 0, "center")),
       m_statusLabel(centredLabel(INFORM_LABEL_RECT, 36, INFORM_COLOR, "top")) {
     Logger::debug(concat("DPI: ", Caps::device().screenDpi));
     m_content.attachTo(canvas);
     m_title.attachTo(m_content);
+    m_barGround.attachTo(m_content);
+    m_barGround.move(BAR_GROUND.x, BAR_GROUND.y);
     m_progressBack.attachTo(m_content);
     m_progressBack.move(PROGRESS_BAR.x, PROGRESS_BAR.y);
     m_filled.attachTo(m_content);

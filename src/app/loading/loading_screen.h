@@ -3,6 +3,7 @@
 #include "app/loading/backdrop.h"
 #include "app/loading/loading_progress.h"
 #include "display/animation/animation.h"
+#include "display/panel/filled_rect.h"
 #include "display/text/label.h"
 #include "graphics/display_node_touch.h"
 
@@ -48,6 +49,7 @@ private:
     Backdrop m_background;
     DisplayNode m_content;
     Animation m_title{"boot_title"};
+    FilledRect m_barGround; // the dark label can be read on it before the bar's picture is decoded
     Animation m_progressBack{"boot_progress_back"};
     Animation m_progressFront{"boot_progress_front"};
     DisplayNode m_filled;
