@@ -204,7 +204,7 @@ TEST_F(Home, TheBackKeyClosesOneThingAtATimeAndThenAsks) {
 TEST_F(Home, AllIsThereAgainAfterClientAndSandboxHaveEnded) {
     start();
     tap(picture("ui_icon_settings"));
-    tap(picture("ui_switch_on").near("Music"));
+    tap(picture("ui_switch_on"));
     step("settings");
     back();
     const Target storage = widget(HomeItemType::debug_souls);
