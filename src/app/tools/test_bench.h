@@ -21,8 +21,8 @@ class Sector;
 class TestProgressSector;
 class TestSector;
 
-// The toolbox's canvas above the game, on which developers try out resources. Each public function that
-// takes CommandArguments is a console command. To clear the canvas, the toolbox makes a new bench.
+// The toolbox's canvas above the game, on which developers try out resources. Each public function that takes
+// CommandArguments is a console command. To clear the canvas, the toolbox makes a new bench.
 class TestBench {
 public:
     explicit TestBench(Root& root);

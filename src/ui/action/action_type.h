@@ -34,7 +34,7 @@ struct ActionType {
     Subject (*subject)(const Query&) = nullptr;
     void (*missing)(const Query&) = nullptr; // called when there is no subject
     std::vector<UIWord<Subject, const Query>> words;
-    typename UIWord<Subject, const Query>::Run run = nullptr; // called for all other words, and by a type without words
+    typename UIWord<Subject, const Query>::Run run = nullptr; // called for every word that isn't in the table
 };
 
 template <class Subject, class Query>

@@ -34,7 +34,7 @@ public:
     // Accepts a tooltip, its arrangement, and a description with another "sound".
     void update(const UIData& data);
 
-    // Sets the owner's size, next to which the tooltip is placed.
+    // Sets the owner's size, from which the place of the tooltip is computed.
     void updateSize(Size size);
 
     // Ends all reactions and removes the tooltip.
@@ -56,7 +56,7 @@ private:
     std::function<void()> m_onStateChanged;
     InteractiveState m_state = InteractiveState::NORMAL; // also updated while the element is disabled
     bool m_enabled = false;
-    bool m_native; // runs the actions within the device's release event, which some need, such as full screen
+    bool m_native; // runs the actions within the device's release event, as full screen requires
     std::string m_sound;
     UIActions m_actions;
     Size m_size;

@@ -61,8 +61,8 @@ UIContext* getCtxOrNull(const Archive& archive);
 // Returns the conditions of a list. Invalid entries are left out.
 Conditions parse(const Archive& archive, std::string_view key);
 
-// Returns the condition under a key. Without a valid one it returns a condition that is always true. If the key exists,
-// it also logs the warning.
+// Returns the condition under a key. Without a valid one, returns a condition that is always true, and logs the warning
+// if the key exists.
 std::unique_ptr<ICondition> parseOrTrue(const Archive& archive, std::string_view key, std::string_view warning = {});
 
 // Initialises all conditions. The callback may destroy the list.
@@ -78,7 +78,7 @@ using ConditionCreator = std::function<std::unique_ptr<ICondition>(const Archive
 void registerCondition(TypeFactory& factory, std::string_view name, ConditionCreator creator);
 
 // Defines a type of condition without a state of its own, as a table for registerTables(). Upper libraries, which know
-// more about the game, cast it:
+// more about the game, cast the UIContext:
 //
 //   const ConditionType ConditionHostCatSelected{
 //       .name = "condition/hostCatSelected",

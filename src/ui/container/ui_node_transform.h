@@ -84,7 +84,7 @@ private:
     FrameTimer m_delay;
     std::optional<LinearTrajectory> m_flight;
     Point m_globalPos;  // the place of the flight's anchor at the beginning of the flight
-    DisplayNode m_root; // hidden while the track is
+    DisplayNode m_root; // invisible while the track is hidden or empty
 };
 
 } // namespace quintfell

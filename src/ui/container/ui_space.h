@@ -9,7 +9,7 @@ class UISpace final : public UISizedBase {
 public:
     explicit UISpace(const Archive& archive);
 
-    // Accepts a size.
+    // Accepts a size. Doesn't add "dw" and "dh" to it.
     void update(const UIData& data) override;
 
 private:

@@ -21,7 +21,7 @@ public:
         Nesting& operator=(const Nesting&) = delete;
         ~Nesting();
 
-        // Returns true, and logs that, if the nesting is too deep. The resource must not be read then.
+        // Returns true if the nesting is too deep, which is logged already. The resource must not be read then.
         bool tooDeep() const;
     };
 
@@ -40,7 +40,7 @@ public:
 private:
     void arrangeNow();
 
-    std::vector<IUIAnimatedControl*> m_animated; // belong to the children
+    std::vector<IUIAnimatedControl*> m_animated; // owned by the tree, like all its controls
     bool m_isBuilt = false;
     bool m_needsArrange = false;
     bool m_showsDebug = false;

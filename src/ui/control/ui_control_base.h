@@ -42,7 +42,7 @@ public:
 
     DisplayNode& node() final { return m_node; }
 
-    // An override must call these first.
+    // An override must call the inherited function, normally as its first step.
     virtual void show();
     virtual void hide();
     virtual void enable() { m_enabled = true; }

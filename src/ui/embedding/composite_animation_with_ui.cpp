@@ -37,8 +37,8 @@ void CompositeAnimationWithUI::dressParts() {
     followParts();
 }
 
-// Moves the controls with their parts. The controls of a hidden part are inactive; changes wait until the part is
-// visible again.
+// Shows and hides the controls together with their parts. The controls of a hidden part are inactive; changes wait
+// until the part is visible again.
 void CompositeAnimationWithUI::followParts() {
     for (std::size_t i = 0; i < m_elements.size(); ++i) { // NOLINT(modernize-loop-convert): the loop may close elements
         const Ref<UICompositeElement> element = m_elements[i];

@@ -29,7 +29,8 @@ void UIInput::update(const UIData& data) {
     }
 }
 
-// Tells the field when it has appeared. It is visible only if the control, all its parents and the window are.
+// Tells the field when it has appeared, and takes its focus away when it has disappeared. It is visible only if the
+// control, all its parents and the window are.
 void UIInput::tick() {
     const bool isShown = nothingHides(m_field);
     if (std::exchange(m_wasShown, isShown) != isShown)

@@ -149,7 +149,7 @@ public:
 
 private:
     std::vector<double> m_custom;
-    std::vector<double> m_lengths; // a member only to keep its memory
+    std::vector<double> m_lengths; // refilled in each arrangement, so that its memory is reused
     double m_spacing;
 };
 

@@ -55,7 +55,7 @@ struct LayoutItemFormat {
     // Returns the item's box relative to its origin.
     Rectangle box() const;
 
-    // Returns the place of the item's origin if its top left corner is at this place.
+    // Returns the place for the origin if a layout puts the top left corner here. Adds the item's own x and y.
     Point movePosition(Point corner) const;
     Point centerPosition() const;
 

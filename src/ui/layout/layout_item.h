@@ -34,8 +34,8 @@ public:
     // Measures and places the content. Stores the measured size in the format.
     virtual void arrange() {}
 
-    // Call this after a change of the format. The parent arranges its children at once, and so do the nodes above it
-    // whose size changes.
+    // Call this after a change of the format. The parent arranges its children at once. If that changes its size, the
+    // node above it does the same, and so on.
     virtual void arrangeUp();
 
     virtual void needArrange();

@@ -21,8 +21,7 @@ void pushConstant(UIQuery& q) {
     else if (q.keys().hasKey("number"))
         q.push(q.number("number"));
     else
-        q.push(Value(
-            Value::List())); // an empty list, because controls ignore lists but would take an empty map for a new look
+        q.push(Value(Value::List())); // controls ignore a list, but would take an empty map for a new look
 }
 
 const LinkType<void> UILinkValue{

@@ -39,7 +39,7 @@ struct LinkType {
     Subject (*subject)(const Query&) = nullptr;
     void (*missing)(Query&) = nullptr; // called if there is a word but no subject
     std::vector<UIWord<Subject, Query>> words;
-    typename UIWord<Subject, Query>::Run answer = nullptr; // called for all other words, and by a type without words
+    typename UIWord<Subject, Query>::Run answer = nullptr; // called for every word that isn't in the table
 };
 
 // Defines a type of link that has a state. The class Link has a constructor with a query, in which it observes its

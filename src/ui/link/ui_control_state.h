@@ -38,7 +38,7 @@ public:
     void pushData(const char* text) { pushData(std::string_view(text)); }
     void pushData(AnyNumber auto number) { pushNumber(static_cast<double>(number)); }
 
-    // Adds the text, number or boolean in the value. A null value counts as an empty text.
+    // Adds the text, number or boolean in the value, or else the value itself. A null value counts as an empty text.
     void pushData(const Value& value);
 
     template <class Request>

@@ -120,7 +120,7 @@ struct TypeWords {
 std::map<std::string_view, TypeWords>& debug_typeWords();
 
 // Returns the function for a word: that of its row, or else the type's function for all other words. If there is
-// neither, it logs a warning.
+// neither, returns a function that logs a warning.
 template <class Subject, class Query>
 typename UIWord<Subject, Query>::Run findWord(const std::vector<UIWord<Subject, Query>>& words, std::string_view word,
                                               typename UIWord<Subject, Query>::Run otherwise) {

@@ -14,7 +14,7 @@ class UIProgress final : public UILeafBase {
 public:
     explicit UIProgress(const Archive& archive);
 
-    // Accepts a colour, a phase, a range of phases, and numbers, also as text.
+    // Accepts a colour, a phase, a range of phases, and a number, also in the form of a text or a boolean.
     void update(const UIData& data) override;
 
 private:

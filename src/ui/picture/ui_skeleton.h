@@ -9,13 +9,13 @@
 
 namespace quintfell {
 
-// "ui/spine": a skeletal animation with an idle loop. It can play an entrance at first, an effect on request, and an
-// exit when the window closes.
+// "ui/spine": a skeleton with an idle animation. It can play an entrance at first, an effect on request, and an exit
+// when the window closes.
 class UISkeleton final : public UILeafBase, public IUIAnimatedControl {
 public:
     explicit UISkeleton(const Archive& archive);
 
-    // Accepts the id of the idle animation, which then starts again, and the request for the effect.
+    // Accepts the id of another idle animation, which is then started, and the request for the effect.
     void update(const UIData& data) override;
 
     void handleWindowClosing() override;

@@ -48,7 +48,8 @@ protected:
     // The average since the push; 0 within the frame of the push.
     double framesPerMillisecond() const;
 
-    // If the content was outside its range at the push and has moved towards it, returns the nearest edge of the range.
+    // Returns the displacement. If the content was outside its range at the push and has moved towards it, returns the
+    // nearest edge of the range instead.
     Point corrected(Point displacement) const;
 
 private:

@@ -61,8 +61,8 @@ public:
     // behaviour with pages.
     void initBlockSize(Size block) { m_block = block; }
 
-    // True if the current press has moved too far for a click, or has caught a coasting content. Controls inside the
-    // node learn of the release first, so they can still ask this.
+    // True if the current press has moved too far for a click, or has caught coasting content. Controls inside the node
+    // learn of the release first, so they can still ask this.
     bool clickDisabledByDrag() const { return m_clickDisabledByDrag; }
 
     // Move to the previous or the next page without a drag. This needs a behaviour with pages.
@@ -108,7 +108,7 @@ private:
     bool m_clickDisabledByDrag = false;
     bool m_isInterrupted = false;
     Point m_pushPos;
-    Point m_displacement; // the last one that was reported
+    Point m_displacement; // the latest displacement since the push
     std::optional<Rectangle> m_range;
     ConfigLoader m_config;
 };

@@ -70,7 +70,8 @@ public:
     static std::string paymentProductImage(int index);
     static std::string paymentProductText(int index);
 
-    // Reads the options and follows their reloads. Call this once, when the packs have been preloaded.
+    // Reads the options that are loaded, and follows their reloads. Called when the program starts, and again when the
+    // packs have been preloaded.
     void readResources();
 
     // Returns the context with the values that all layouts can use.

@@ -22,8 +22,8 @@ public:
     // Uses the same values with another text resource. An empty id means none.
     void safeUpdate(std::string_view templateId) { m_template.safeUpdate(templateId); }
 
-    // Adds a value, which replaces the first occurrence of the key. Earlier values are inserted before. To change the
-    // value later, keep the pointer.
+    // Adds a value, which replaces the first occurrence of the key in the text that the earlier values have produced.
+    // To change the value later, keep the pointer.
     void push(std::string key, std::shared_ptr<ITextSource> value);
     void addReplaces(std::vector<ReplacePair> pairs);
 

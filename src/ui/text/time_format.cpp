@@ -11,7 +11,8 @@ namespace quintfell {
 
 namespace {
 
-// A duration that isn't negative. It is converted to seconds first, because 32 bits of milliseconds are only 24 days.
+// A duration that isn't negative. It is divided before it is converted to an integer, because 32 bits of milliseconds
+// are only 24 days.
 struct Duration {
     int totalDays() const { return toInt32(milliseconds / 86'400'000); }
     int totalHours() const { return toInt32(milliseconds / 3'600'000); }

@@ -12,7 +12,7 @@ class ITimeFormat : public Creatable {
 public:
     static void registerTypes(TypeFactory& factory);
 
-    // Returns the duration as text. It is rounded down to whole units. A negative duration begins with a minus.
+    // Returns the duration as text, with a minus if it is negative. Parts of a unit are cut off, never rounded.
     virtual std::string format(double milliseconds) const = 0;
 
     // The text for an unknown time.

@@ -57,7 +57,7 @@ void watchCurrentTooltip(UIQuery& q) {
         q.watch(UIGlobalsCache::instance().namedSizes().changed(anchor));
 }
 
-// Votes on being shown for every parameter.
+// Votes to show or hide its control whatever the parameter is, but never to enable or disable it.
 void answerCurrentTooltip(UIQuery& q) {
     const TooltipHandler* current = UIGlobalsCache::instance().tooltips().currentOrNull();
     const bool matches = current && current->tooltip.style == q.text("styleName");

@@ -44,7 +44,7 @@ public:
     bool isRegistered(const Handler& handler) const;
     IObservable& changed() { return m_changed; }
 
-    // Make the tooltip window again, and close it.
+    // activateView() makes a new tooltip window, and deactivateView() ends it.
     void activateView();
     void deactivateView();
 

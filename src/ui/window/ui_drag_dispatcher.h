@@ -9,7 +9,7 @@ namespace quintfell {
 
 // Gives controls information about the pointer beyond their own touches. A screen state with windows makes one together
 // with its window manager, and passes on all moves and releases. As the listener of a drag adapter, it also publishes
-// its drags.
+// the drags of that adapter.
 class UIDragDispatcher : public Referable, public IScrollDragListener {
 public:
     // Becomes the current instance. The root must outlive it.
@@ -18,8 +18,8 @@ public:
     // Null between two screen states.
     static UIDragDispatcher* instance();
 
-    // Returns whether the topmost node under the pointer is this one or lies inside it. If not, another node covers it,
-    // which ends a press. Also returns true if there is no instance.
+    // Returns whether the topmost node under the pointer is this one or lies inside it. A press on the node has ended
+    // when something else covers it. Also returns true if there is no instance.
     static bool isPointerOn(const DisplayNode& node);
 
     void onMouseMove(Point place);

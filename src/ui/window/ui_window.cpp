@@ -304,7 +304,8 @@ Distortion* UIWindow::fade() const {
     return (m_state == State::ACTIVATION ? m_fadeIn : m_fadeOut).get();
 }
 
-// Returns false if there is no fade, so that the state ends at once. Plays the sound in any case.
+// Plays the sound and starts the fade, unless effects are disabled. Returns false if no fade was started, so that the
+// state ends at once.
 bool UIWindow::startFade(const std::string& sound) {
     if (m_effectsDisabled)
         return false;
