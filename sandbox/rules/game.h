@@ -21,7 +21,7 @@ public:
         Dice dice;
         std::function<std::string(std::uint64_t userId)> avatarOf;
         std::function<void(std::uint64_t session, const google::protobuf::Message&)> send;
-        std::function<void(std::uint64_t session)> end; // when its player has logged in through another one
+        std::function<void(std::uint64_t session)> end; // called when its player has logged in through another one
     };
 
     explicit Game(Surroundings surroundings);

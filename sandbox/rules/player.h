@@ -40,7 +40,7 @@ struct Raid {
     bool hasWonInLastRoom = false;
 };
 
-// Decides how thefts and attacks end. Only tests choose something else than DICE.
+// Decides how thefts and attacks end. Only tests choose anything but DICE.
 enum class Luck { DICE, WINS, LOSES };
 
 // Everything that the sandbox knows about one player.
@@ -68,7 +68,7 @@ struct Player {
 
     std::int32_t level() const { return home.the(Type::debug_playerLevel).num1; }
     std::int32_t held(std::string_view goodsName) const;
-    bool isBeingTaught() const; // true during the intro and while there is a hint
+    bool isBeingTaught() const; // true during the intro and the lessons after it
 
     // Both functions use the format of the player's file. Reading throws DataError.
     std::string toJson() const;

@@ -67,7 +67,7 @@ struct Turn {
         outbox.push_back(std::make_shared<const Message>(std::move(message)));
     }
 
-    // Writes the owner of the items and the time into the list.
+    // Writes the id of the items' location and the time into the list.
     void address(MsgItems::ItemList& list, std::uint64_t who) const;
 
     // Refreshes all items, and sends the changes of the home before any later message.

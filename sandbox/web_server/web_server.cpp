@@ -14,7 +14,7 @@ namespace quintfell {
 
 namespace {
 
-// Large, because error reports are sent in the address. But each request clears half of this memory.
+// Large, because error reports are sent in the address. Not larger, because each request clears half of this memory.
 constexpr std::size_t MOST_HEAD_BYTES = 1 << 20;
 constexpr std::size_t MOST_BODY_BYTES = 16 << 20;
 constexpr std::chrono::seconds LONGEST_WAIT{60}; // for a handler's answer; every client has given up by then

@@ -26,7 +26,7 @@ public:
     virtual std::function<void()> openOverAll(std::string_view id) = 0;
 };
 
-// The functions of the world that the classes of this library need. The world outlives them.
+// The parts of the world that the classes of this library need. The world outlives these classes.
 struct GameServices {
     const Gamec& gamec;
     GameStatsList& stats;

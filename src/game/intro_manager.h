@@ -20,8 +20,8 @@ public:
 private:
     bool m_isRequired = false;
     bool m_isStarted = false;
-    std::shared_ptr<Bootstrap>
-        m_bootstrap; // kept alive here, because its agent is removed from the world while the intro plays
+    // Kept alive here, because its agent is removed from the world while the intro plays.
+    std::shared_ptr<Bootstrap> m_bootstrap;
 };
 
 } // namespace quintfell

@@ -11,7 +11,7 @@ namespace quintfell {
 
 namespace {
 
-// A predicate with the value 0 fits everything.
+// Returns whether the given number is the asked one. If 0 is asked, every number fits.
 bool fits(std::int32_t asked, std::int32_t given) {
     return asked == 0 || asked == given;
 }

@@ -13,8 +13,8 @@
 namespace quintfell {
 
 // The common properties of all items of one type: their class and named values. A value is either a constant or is
-// chosen by the item's state, and among several possible ones by its seed. An unknown name gives false, 0 or an empty
-// text.
+// chosen by the item's state, and among several possible ones by its seed. For an unknown name, the functions return
+// `otherwise` or nothing.
 class ItemDescriptor {
 public:
     using Message = std::shared_ptr<const MsgItemsDesc::ClientItemDescriptor>;

@@ -1,4 +1,4 @@
-// The pieces of collections, and the collections that are built from them.
+// The pieces of collections, and the rewards that are built from them.
 
 #include "agents/home/home_notifications.h"
 #include "agents/home/themes.h"

@@ -1,4 +1,4 @@
-// Opens a window that explains why the server refused an action.
+// Adds a notification that opens a window, which explains why the server refused an action.
 
 #include "agents/home/home_notifications.h"
 #include "agents/home/themes.h"

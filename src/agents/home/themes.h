@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// Each function adds the agents and notifications of one theme. They are in the file of this folder with its name.
+// Each function adds the agents and notifications of one theme. Each theme has its own file in this folder.
 void addHomeCats(LocationTable& table);
 void addHomeCollections(LocationTable& table);
 void addHomeConstructions(LocationTable& table);

@@ -27,7 +27,7 @@ public:
     bool isRealEnough(const ItemUnits& units) const;
     bool isLocalEnough(const ItemUnits& units) const;
 
-    // Makes the amount the same counter as a stat of another list.
+    // Makes the amount and a stat of another list share one counter from now on.
     void linkStats(std::int32_t packedType, GameStatsList& otherStats, std::string_view otherName);
 
     void updateRealNum(std::int32_t packedType, int num);

@@ -69,8 +69,8 @@ private:
     const Gamec& m_gamec;
     IncubatorInfo& m_incubator;
     Ref<HomeCat> m_firstCat;
-    std::map<std::int32_t, Picker>
-        m_secondCatPickers; // the keys are grades; all cats that can merge, except the first cat
+    // All cats that can merge, except the first cat. The keys are grades.
+    std::map<std::int32_t, Picker> m_secondCatPickers;
     MergeResult m_result;
     ActionGuard m_mergeGuard;
     Signal m_changed;

@@ -24,7 +24,7 @@ public:
     // before that.
     void attack();
 
-    // The next attack may follow at once.
+    // Called when the server has refused an attack. The next one is allowed at once then.
     void onAttackRefused();
 
     // Locked while a battle is shown, and during the pause after it.

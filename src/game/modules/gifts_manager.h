@@ -30,7 +30,7 @@ public:
 
     IObservable& changed() { return m_changed; }
 
-    // When a gift is added or removed, only the length of this scroll state changes.
+    // Its length is the number of gifts. changed() doesn't fire when a gift is added or removed, so observe this.
     ListScrollState& scroll() { return m_scroll; }
     const GiftBox* findGift(int row) const;
     void claimAll();

@@ -70,7 +70,7 @@ void LuckyBoxManager::tearDownView() {
     holdBack({});
 }
 
-// In place of the prize that has waited so far.
+// Leaves the prize out of the counters, and adds the previous one to them again.
 void LuckyBoxManager::holdBack(ItemUnits prize) {
     m_home.materials().addLocalDeltas(std::exchange(m_lastPrize, std::move(prize)));
     m_home.materials().subtractLocalDeltas(m_lastPrize);

@@ -10,7 +10,7 @@
 namespace quintfell {
 
 // The common part of thefts and attacks: the possible targets, the selected one, and the cat that would make the
-// attempt. Only one attempt is allowed until the server has sent a change of a target or a cat.
+// attempt. The next attempt is allowed when the server has sent a change of a target or a cat, or after five seconds.
 template <class Target>
 class AttemptInfo {
 public:

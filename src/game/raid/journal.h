@@ -22,7 +22,7 @@ struct JournalEntry {
     const JournalEntryItem* source = nullptr; // kept alive by `revenge`; null for a made-up entry
 };
 
-// The raids of other players on this home, the earliest first.
+// The raids of others on the player's home, the earliest first.
 class Journal {
 public:
     const std::vector<JournalEntry>& entries() const;

@@ -58,7 +58,7 @@ public:
     const ItemUnits& mainReward() const { return m_mainReward; }
     const ItemUnits& extraReward() const { return m_extraReward; }
 
-    // Cats with a new level come first. The others are sorted by the experience that they gained.
+    // Cats with a new level come first. Both they and the others are sorted by gained experience, the most first.
     const std::vector<MissionCatResult>& cats() const { return m_cats; }
 
 private:

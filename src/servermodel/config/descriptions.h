@@ -50,7 +50,7 @@ public:
     // Fires when the description has been read.
     static IObservable& updated(std::string_view resId);
 
-    // For tests: replaces the cache by another one, or by an empty one for null. Returns the old cache. Keep it as long
+    // Replaces the cache by another one, or by an empty one for null. Returns the old cache, which must be kept as long
     // as anything refers to its descriptions.
     static std::shared_ptr<Cache> debug_setCache(std::shared_ptr<Cache> cacheOrNull);
 

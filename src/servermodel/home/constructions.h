@@ -67,7 +67,7 @@ public:
     std::int32_t soulsForCat() const { return item().num("soulsForCat"); }
     std::int32_t nextSoulsForCat() const { return item().num("nextSoulsForCat"); }
 
-    // In milliseconds. While the incubator is idle, this is the time that a new cat would take.
+    // In milliseconds. While the incubator is idle, processDuration() is the time that a new cat would take.
     std::uint64_t processDuration() const { return item().longNum("duration").value_or(0); }
     std::uint64_t nextProductionTime() const { return item().longNum("nextProductionTime").value_or(0); }
 

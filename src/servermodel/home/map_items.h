@@ -39,7 +39,7 @@ public:
     std::string debug_report() const override { return reportAs("DevGate"); }
 };
 
-// A raid of another player on this home.
+// A raid of another player, or of a bot, on the player's home.
 class JournalEntryItem final : public TypedItem {
 public:
     using TypedItem::TypedItem;

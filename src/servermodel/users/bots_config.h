@@ -10,7 +10,7 @@ namespace quintfell {
 
 class Archive;
 
-// The settings for bots, which are made-up players for places where the server names too few.
+// The settings for bots: made-up players, which are used where the server names too few real ones.
 struct BotsConfig {
     static BotsConfig read(const Archive& users);
 
@@ -20,7 +20,7 @@ struct BotsConfig {
 
     double levelMin = 0; // this and the next value are factors of the reference level
     double levelMax = 0;
-    std::string names; // the ids of texts that contain one name on each line
+    std::string names; // this and the next value are ids of texts with one name on each line
     std::string surnames;
 };
 

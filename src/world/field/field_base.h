@@ -107,7 +107,8 @@ protected:
     DisplayNode& groundCanvas() { return m_ground; }
     CompositeAnimation& background() { return m_background; }
 
-    // Scales the ground by the fit scale, and moves it so that this point lies at the stage's top left corner.
+    // Scales the ground by the fit scale, and moves it so that this point of the scaled ground lies at the stage's top
+    // left corner.
     void placeGround(Point scroll);
     void setGroundTransform(const Transform& transform);
 

@@ -96,7 +96,7 @@ private:
     LoadedConfig<Rooms> m_rooms;
     int m_roomIdx = 0;
     DisplayNodePassive m_overlay;
-    std::unique_ptr<CompositeAnimation> m_room; // a room is only measured, a transition is drawn
+    std::unique_ptr<CompositeAnimation> m_room; // the shown transition, or a room that only gives the ground's place
     FramePhaseTimer m_transitionTimer;
 
     int m_runningActions = 0;
