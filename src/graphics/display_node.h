@@ -84,8 +84,8 @@ public:
 
     const std::optional<Rectangle>& clipRect() const { return m_clipRect; }
 
-    // Returns the topmost visible and touchable node that has content at the point, or null. The point is in this
-    // node's coordinates. Transparent content counts too.
+    // Returns the topmost visible and touchable node, of this one and all inside it, that has content at the point, or
+    // null. The point is in this node's coordinates. Transparent content counts too.
     DisplayNode* hitTest(Point local);
 
 protected:

@@ -26,8 +26,7 @@ public:
     DisplayNodeMasked();
     ~DisplayNodeMasked() override;
 
-    // Sets the mask, which stays the caller's but leaves its old parent. With null, the content is shown without a
-    // mask.
+    // Sets the mask. It still belongs to the caller, but leaves its old parent. Null shows the content unmasked.
     void setMask(DisplayNode* mask);
 
     void setEnabled(bool enabled) { m_enabled = enabled; }

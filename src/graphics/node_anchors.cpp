@@ -4,8 +4,8 @@ namespace quintfell {
 
 std::string_view NamedNodes::nameOf(const DisplayNode& node) const {
     const auto known = m_places.find(&node);
-    const bool stands =
-        known != m_places.end() && *known->second.node; // false if a destroyed node had the same address
+    // The entry may be that of a destroyed node, which had the same address.
+    const bool stands = known != m_places.end() && *known->second.node;
     return stands ? std::string_view(known->second.name->first) : std::string_view();
 }
 

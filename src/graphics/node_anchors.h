@@ -19,7 +19,7 @@ public:
     // Returns the node's name, or an empty text if the node isn't in the table.
     std::string_view nameOf(const DisplayNode& node) const;
 
-    // Puts the node under a name, and only there. No name takes it out.
+    // Puts the node under this name, and only there. An empty name removes the node.
     void put(DisplayNode& node, std::string_view name);
 
     std::vector<Ref<DisplayNode>> all() const;
@@ -46,7 +46,7 @@ class NodeAnchors : public Referable {
 public:
     ~NodeAnchors() override { releaseRefs(); }
 
-    // Puts the node under a name, and only there. No name takes it out.
+    // Puts the node under this name, and only there. An empty name removes the node.
     void update(DisplayNode& node, std::string_view name);
 
     void remove(DisplayNode& node) { update(node, {}); }

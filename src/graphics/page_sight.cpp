@@ -36,7 +36,8 @@ Subscription PageSight::watch(const Texture& page, std::function<void(bool)> cal
     return watched.callback.add(std::move(callback));
 }
 
-// A page without pixels has a null texture, and so has a run of triangles that shows it. So they match here too.
+// A page without pixels has a null texture, and so has every run of triangles that shows such a page. Null isn't
+// compared, because it would match the runs of other pages.
 void PageSight::noticeDrawn(const GpuBatch& batch) {
     for (const auto& page : watchedPages()) {
         const GpuTexture* texture = page->callback.empty() ? nullptr : page->texture->gpu();

@@ -26,8 +26,7 @@ public:
     // Switch this off for pictures whose pixels should stay sharp when they are enlarged.
     void setSmoothing(bool on) { m_smoothing = on; }
 
-    // Shows only a part of the picture, at its place in the whole. The part is given in fractions of the untrimmed
-    // size.
+    // Shows only a part of the picture, at its place in the whole. The part is in fractions of the untrimmed size.
     void crop(const Rectangle& part);
 
     // Scales the node so that the untrimmed picture has this size. A size of 0 leaves that axis unscaled.

@@ -31,7 +31,7 @@ public:
     // Adds a rectangle in one colour.
     void addRectangle(const Rectangle& rectangle, Color color, double alpha = 1);
 
-    // Adds a frame just inside the rectangle's edges. A rectangle without width or height becomes a single line.
+    // Adds an outline just inside the rectangle's edges. A rectangle without width or height becomes a single line.
     void addOutline(const Rectangle& rectangle, Color color, double alpha = 1, double thickness = 1);
 
     // Adds a line that is about one unit wide.

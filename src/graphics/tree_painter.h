@@ -49,7 +49,7 @@ private:
         Matrix matrix;
         double alpha = 1;
         BlendMode mode = BlendMode::AUTO;
-        std::optional<Rectangle> clip; // in pixels
+        std::optional<Rectangle> clip; // with the matrix already applied
     };
 
     // Triangles with the same page, blend mode and smoothing.

@@ -19,7 +19,7 @@ const google::protobuf::Message* findMessageClass(std::string_view className);
 // Writes every plain field, also those that were never set, because the server expects them.
 std::string encodeMessage(const google::protobuf::Message& message);
 
-// Converts messages to and from JSON, for tests and the console. Reading throws DataError.
+// Converts messages to and from JSON, for logs and tests. Reading throws DataError.
 std::string messageToJson(const google::protobuf::Message& message);
 void readMessage(std::string_view json, google::protobuf::Message& message);
 

@@ -13,7 +13,7 @@ class SoundSample;
 class SoundSystem;
 
 // One playback of a sample, for a sound alias and at the volume of its tag. The sample owns the channel, so the sound
-// plays to its end even if the GameSound that started it is gone.
+// plays to its end even if its GameSound starts another playback.
 class Channel : public Referable {
 public:
     Channel(SoundSystem& system, SoundSample& sample, SoundDesc desc, std::string tag)

@@ -41,7 +41,7 @@ public:
         else if (!isAvailable && place != m_entries.end())
             m_entries.erase(place);
 
-        // Objects may have been destroyed since the last update, of which the observers don't know yet.
+        // The observers don't know yet of objects that were destroyed since the last update.
         const int count = entriesCount();
         const int told = std::exchange(m_toldCount, count);
         const Ref<ConditionalSet> self = this;

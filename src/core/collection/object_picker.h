@@ -75,7 +75,7 @@ public:
         m_changed.dispatch();
     }
 
-    // Removes the object and returns false if it wasn't in the list. If it was the current candidate, the next one
+    // Removes the object. Returns false if it wasn't in the list. If it was the current candidate, the next one
     // becomes current, or the previous one if there is no next.
     bool removeObject(const Ref<T>& object) {
         const int index = find(object);

@@ -10,7 +10,7 @@ namespace quintfell {
 // A line of the developer console: a word and its arguments. An argument can't contain a blank, because there is no
 // quoting.
 struct ConsoleCommand {
-    // Returns nothing if the line is empty. Only blanks separate words, tabs don't.
+    // Returns nothing if the line has no word. Only blanks separate words, tabs don't.
     static std::optional<ConsoleCommand> tryParse(std::string_view line);
 
     std::string argOrElse(std::size_t index, std::string_view otherwise) const;

@@ -15,7 +15,7 @@ namespace quintfell {
 struct EvConsoleCommand final : IEvent {
     static inline const EventId ID;
 
-    // Posts the command. Returns false if the line is empty.
+    // Posts the command. Returns false if the line has no word.
     static bool post(std::string_view line) {
         std::optional<ConsoleCommand> parsed = ConsoleCommand::tryParse(line);
         if (parsed)

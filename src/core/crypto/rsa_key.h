@@ -29,7 +29,7 @@ public:
     // Encrypts up to 245 bytes into one block.
     std::vector<std::uint8_t> encrypt(std::span<const std::uint8_t> data) const;
 
-    // Throws DataError if the block isn't for this key.
+    // Throws DataError if this key can't decrypt the block.
     std::vector<std::uint8_t> decrypt(std::span<const std::uint8_t> block) const;
 
 private:

@@ -43,10 +43,9 @@ private:
     using Words = std::array<std::uint32_t, 16>;
 
     int m_rounds;
-    Words m_start{}; // the input for the first block
-    Words m_input;   // the input for the current block
-    std::array<std::uint8_t, BLOCK_SIZE>
-        m_block; // the current block; not computed yet while m_shift is at its first byte
+    Words m_start{};                              // the input for the first block
+    Words m_input;                                // the input for the current block
+    std::array<std::uint8_t, BLOCK_SIZE> m_block; // the current block; made when its first byte is needed
     std::uint64_t m_shift = 0;
 };
 

@@ -5,8 +5,8 @@
 namespace quintfell {
 
 static std::vector<std::shared_ptr<void>>& binned() {
-    static auto& objects = *new std::vector<std::shared_ptr<void>>; // never destroyed: at the end, what is left may
-                                                                    // need a device that is gone
+    // Never destroyed, because objects that are left at the end of the program may need a device that is gone.
+    static auto& objects = *new std::vector<std::shared_ptr<void>>;
     return objects;
 }
 

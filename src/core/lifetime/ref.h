@@ -12,7 +12,7 @@ class Referable {
 public:
     Referable() = default;
 
-    // References stay with the original. A copy, or the target of a move, begins without any.
+    // References belong to one object. Copying or moving it doesn't pass them on.
     Referable(const Referable&) noexcept {}
     Referable& operator=(const Referable&) noexcept { return *this; }
 

@@ -26,7 +26,8 @@ inline double deinterpolate(double value, double from, double to) {
     return (value - from) / (to - from);
 }
 
-// Limits the number to the range. Unlike std::clamp it also accepts NaN and a min above max, in which case min wins.
+// Returns min for a value below min, or else max for a value above max. Unlike std::clamp it also accepts NaN and a min
+// above max.
 template <class Number>
 Number trimNumber(Number value, std::type_identity_t<Number> min, std::type_identity_t<Number> max) {
     return value < min ? min : value > max ? max : value;

@@ -6,8 +6,8 @@
 
 namespace quintfell {
 
-// The only function that turns a real number into an integer. It cuts toward zero and wraps to 32 bits. NaN and
-// infinity become 0.
+// Turns a real number into an integer. Use this instead of a cast for numbers that can have any value: it cuts toward
+// zero and wraps to 32 bits. NaN and infinity become 0.
 inline std::int32_t toInt32(double number) {
     if (number >= -2147483648.0 && number < 2147483648.0)
         return static_cast<std::int32_t>(number);

@@ -67,7 +67,7 @@ public:
     explicit CmdCustomScript(std::function<void(Finish)> script, std::string details = {})
         : m_script(std::move(script)), m_details(std::move(details)) {}
 
-    // Calls the function and waits for the signal, which may already fire during the function.
+    // Makes a command that calls the function and waits for the signal, which may already fire during the function.
     static std::shared_ptr<ICommand> fromFuncAndSignal(std::function<void()> function, IObservable& signal);
 
     void start(Finish finish) override;

@@ -6,8 +6,8 @@
 
 namespace quintfell {
 
-// Runs the commands of one owner, one at a time and in the order in which they were added. When the executor is
-// destroyed, the running command continues but no further one is started. So a script may destroy its owner.
+// Runs the commands of one owner, one at a time and in the order in which they were added. A script may destroy its
+// owner: what the running command has begun then continues, but no further command is started.
 class Executor : public Referable {
 public:
     explicit Executor(std::string debugName);

@@ -21,8 +21,8 @@ public:
 };
 
 // Holds the frame items of one owner, which must call tick() once a frame. A new item has its first tick in the next
-// frame. When the juggler is destroyed, its items are released without done(), so a waiting call is never made. An item
-// may destroy the juggler in its own tick.
+// call of tick(). When the juggler is destroyed, its items are released without done(), so a waiting call is never
+// made. An item may destroy the juggler in its own tick.
 class Juggler : public Referable {
 public:
     ~Juggler() override { releaseRefs(); }

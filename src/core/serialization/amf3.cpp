@@ -31,10 +31,9 @@ enum Marker : std::uint8_t {
     OBJECT_VECTOR = 0x10,
 };
 
-constexpr std::uint8_t EMPTY_TEXT = 0x01; // also marks the end of the named entries of an array or an object
-constexpr std::size_t MOST_NAMES =
-    100'000'000;                               // in bytes for all names, since a short reference can repeat a long name
-constexpr std::size_t MOST_VALUES = 2'000'000; // a value of one byte in the data takes many times that in memory
+constexpr std::uint8_t EMPTY_TEXT = 0x01;       // also marks the end of the named entries of an array or an object
+constexpr std::size_t MOST_NAMES = 100'000'000; // the bytes of all names; a short reference can repeat a long name
+constexpr std::size_t MOST_VALUES = 2'000'000;  // a value of one byte in the data takes many times that in memory
 constexpr std::int32_t SMALLEST_INTEGER = -(1 << 28);
 constexpr std::int32_t LARGEST_INTEGER = (1 << 28) - 1;
 
@@ -160,8 +159,7 @@ private:
             return shared.value;
         }
 
-        // An object gets its place in the table before its entries do. If it refers to itself, that reference gives
-        // null.
+        // An object gets its place in the table before its entries do. A reference to itself gives null.
         const std::size_t place = m_objects.size();
         m_objects.emplace_back();
         const std::size_t valuesBefore = m_values;
@@ -208,8 +206,8 @@ private:
         return numbers;
     }
 
-    // The count may be wrong on purpose: each list within a list could claim all remaining bytes. So memory is taken
-    // only for elements that were really read.
+    // The count may be wrong on purpose: each list within a list could claim all remaining bytes. So memory is reserved
+    // for at most 100 elements in advance.
     Value::List readElements(std::uint32_t count) {
         Value::List elements;
         elements.reserve(std::min<std::size_t>(m_in.count(count, 1), 100));
@@ -284,7 +282,7 @@ private:
     std::size_t m_nameBytes = 0;
     std::size_t m_values = 0;
     int m_depth = 0;
-    int m_deepest = 0; // the depth of nesting within the current list or map
+    int m_deepest = 0; // the deepest level that was reached within the current list or map
 
     // The entries of all unfinished objects. So each map is made with its final size.
     std::vector<ValueMap::Entry> m_entries;
@@ -406,8 +404,7 @@ private:
     }
 
     Value::Bytes& m_out;
-    std::unordered_map<std::string_view, std::uint32_t>
-        m_texts; // the written texts, each with its place in the reader's table
+    std::unordered_map<std::string_view, std::uint32_t> m_texts; // each with its place in the reader's table
 };
 
 } // namespace

@@ -48,11 +48,11 @@ public:
         const Archive& self = *this;
         return self.getArray(key, otherwise);
     }
-    void getArray(std::string_view key,
-                  Value::List&& otherwise) const = delete; // the default would be destroyed before the result is used
 
-    // These return the default only for a missing key, and 0 for a value that isn't a number. getInteger() cuts toward
-    // zero.
+    // Deleted, because a temporary default would be destroyed before the result is used.
+    void getArray(std::string_view key, Value::List&& otherwise) const = delete;
+
+    // For a value that isn't a number these return 0, not the default. getInteger() cuts toward zero.
     double getNumber(std::string_view key, double otherwise = 0) const;
     int getInteger(std::string_view key, int otherwise = 0) const;
 
@@ -73,8 +73,7 @@ public:
     // Reads a transform from the keys x, y, scale, scaleX, scaleY, rotation (in radians) and alpha.
     Transform getTransform(std::string_view key) const;
 
-    // Makes the object that the "type" of this description names. Returns null without a type, and if the object isn't
-    // a T.
+    // Makes the object that the "type" of this description names. Returns null without a type or if it is no T.
     template <class T>
     std::unique_ptr<T> createObject() const {
         return castCreated<T>(createAny());

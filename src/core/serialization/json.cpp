@@ -87,8 +87,7 @@ private:
     }
 
     std::vector<Container> m_open;
-    std::vector<ValueMap::Entry>
-        m_entries; // the entries of all unfinished maps and lists, so that each is made with its final size
+    std::vector<ValueMap::Entry> m_entries; // the entries of all open containers, so that each gets its final size
 };
 
 nlohmann::json toJson(const Value& value);

@@ -7,12 +7,10 @@
 
 namespace quintfell {
 
-// Reads JSON. Throws DataError with the position of the fault. The message never quotes the text, which may hold
-// secrets.
+// Reads JSON. Throws DataError with the position of the fault, but never with the text, which may hold secrets.
 Value readJson(std::string_view text);
 
-// Like readJson(), but logs an error and returns `otherwise` for invalid JSON. The log line never quotes the text
-// either.
+// Like readJson(), but for invalid JSON it reports an error, also without the text, and returns `otherwise`.
 Value tryParseJSON(std::string_view text, Value otherwise = {});
 
 // Writes a value as JSON. Bytes and live objects become null, because JSON has no form for them. With an indent of 0

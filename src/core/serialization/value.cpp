@@ -112,7 +112,8 @@ auto position(auto& entries, std::string_view key) {
 
 } // namespace
 
-// Compares the lengths first, because most maps are small and most keys have another length.
+// Searches a small map from front to back. That is quick, because == compares the lengths first and most keys have
+// another length.
 const Value* ValueMap::find(std::string_view key) const {
     constexpr std::size_t SMALL = 16;
     if (m_entries.size() <= SMALL) {

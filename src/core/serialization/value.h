@@ -21,8 +21,8 @@ template <class T>
 concept AnyNumber = (std::integral<T> || std::floating_point<T>)&&!std::same_as<T, bool>;
 
 // Any piece of data: the result of reading JSON, YAML or AMF3, a node of a description, an entry of a context, a stored
-// setting. Values are immutable and shared, so copies are cheap. A getter for another kind than the value has returns
-// an empty result.
+// setting. Values are immutable and shared, so copies are cheap. A getter returns an empty result if the value is of
+// another kind.
 class Value {
 public:
     using List = std::vector<Value>;

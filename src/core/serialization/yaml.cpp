@@ -11,8 +11,8 @@ namespace quintfell {
 
 namespace {
 
-// Aliases can make a short text expand without end. The result may have at most this many values and letters more than
-// the text has bytes.
+// Aliases can make a short text expand without end, so the values and letters of the result are counted. There may be
+// two for each byte of the text, and this many more.
 constexpr std::size_t MOST_REPEATED = 200'000;
 
 class Converter {

@@ -25,8 +25,8 @@ std::string_view getParent(std::string_view path);
 // Returns the parent and the name after it.
 std::pair<std::string_view, std::string_view> splitParent(std::string_view path);
 
-// Returns the address of a file that belongs to the program, which was loaded from an address itself. makeUrlRequest()
-// adds the file's revision to the query.
+// Returns the address of a file that came with the program. The relative path begins in the folder of the program's own
+// address. makeUrlRequest() adds the file's revision to the query.
 std::string makeAbsolutePath(std::string_view programAddress, std::string_view relativePath);
 std::string makeUrlRequest(std::string_view programAddress, std::string_view relativePath,
                            std::string_view revision = {});

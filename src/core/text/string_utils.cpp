@@ -85,8 +85,8 @@ double safeParseNumber(std::string_view text, double otherwise) {
     const double sign = takeSign(text) ? -1 : 1;
     if (text.starts_with("Infinity"))
         return sign * std::numeric_limits<double>::infinity();
-    if (text.find_first_of(DIGITS) !=
-        (text.starts_with('.') ? 1 : 0)) // from_chars would also accept words such as "inf"
+    // from_chars would also accept words such as "inf".
+    if (text.find_first_of(DIGITS) != (text.starts_with('.') ? 1 : 0))
         return otherwise;
     double number = 0;
     if (std::from_chars(text.data(), text.data() + text.size(), number).ec == std::errc::result_out_of_range)

@@ -15,9 +15,8 @@ public:
         init(unit, timePerFrame, maxTimeInterval);
     }
 
-    // Chooses how the time advances. In frames, it advances by `timePerFrame` in each frame. In milliseconds, it
-    // follows the clock, but by at most `maxTimeInterval` in one frame if that isn't 0. Doesn't change the current
-    // time.
+    // Chooses how the time advances, without changing the current time. In frames, it advances by `timePerFrame` in
+    // each frame. In milliseconds, it follows the clock, but by at most `maxTimeInterval` in one frame if that isn't 0.
     void init(Unit unit, std::int64_t timePerFrame, std::int64_t maxTimeInterval = 0);
 
     std::int64_t time() const { return m_time; }
@@ -27,7 +26,7 @@ public:
 
     void nextFrame();
 
-    // Advances the time to the clock's current value within a frame.
+    // Adds the time that has passed on the clock since the last step, within a frame.
     void adjust();
 
     // Ignores the time that has passed on the clock since the last step.
@@ -38,7 +37,7 @@ public:
 
     void setTime(std::int64_t time);
 
-    // Multiplies the speed of the time by the factor, from the next step on.
+    // From the next step on, the time passes `factor` times as fast as normal.
     void setSpeed(double factor) { m_timeSpeed = factor; }
 
 private:
@@ -55,8 +54,8 @@ private:
     bool m_impossibleRevert = false;
 };
 
-// Remembers when a delay ends. A timer does nothing by itself; its owner checks it in each frame. In the frame in which
-// the delay ends, the timer is both busy and finished.
+// Remembers when a delay ends. A timer does nothing by itself; its owner checks it in each frame. At the exact time at
+// which the delay ends, the timer is both busy and finished.
 class BaseTimer {
 public:
     explicit BaseTimer(const SynchroTimer& timer) : m_timer(&timer) {}

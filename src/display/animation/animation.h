@@ -29,7 +29,7 @@ public:
     // Shows another resource as soon as it is loaded. With the same resource, the animation only completes once more.
     void switchResource(std::string_view resId);
 
-    // Replaces the resource's own description until the next load. Does nothing if the description is the current one.
+    // Replaces the resource's own description until the next load. Does nothing while a resource is loading.
     void setDesc(const Archive& desc);
 
     bool basedOnSameResource(std::string_view resId) const { return m_frameLoader.isSameResource(resId); }

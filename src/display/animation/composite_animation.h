@@ -30,8 +30,8 @@ public:
     CompositeAnimation(std::string_view resId, Subscription& held, std::function<void()> completed,
                        bool randomizeStart = false);
 
-    // Makes a composite animation and puts a frame-by-frame animation into each slot with one of the tags. The
-    // description must be loaded.
+    // Makes a composite animation and puts frame-by-frame animations into its slots. The map has the resource for the
+    // slot with each tag. The description must be loaded.
     static std::unique_ptr<CompositeAnimation>
     createWithAnimations(std::string_view resId, const std::map<std::string, std::string>& animations,
                          bool randomizeStart = false);

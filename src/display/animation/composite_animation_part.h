@@ -13,8 +13,8 @@
 namespace quintfell {
 
 // One part of a composite animation: either the pictures of a resource, or a slot for other content. The part's name is
-// the id of its resource, followed by any number of tags, each after a "$". The tag "slot" makes it a slot, "add" and
-// "mult" are blend modes, and other tags are words by which callers find the part.
+// the id of the resource. It may contain tags, each after a "$": "slot" makes the part a slot, "add" and "mult" are
+// blend modes, and other tags are words by which callers find the part.
 class CompositeAnimationPart {
 public:
     // Calls back whenever the part's content has changed, but never within the constructor.

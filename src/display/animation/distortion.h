@@ -29,7 +29,7 @@ public:
 
     void tick() { m_movie.tick(); }
 
-    // Returns null while the track is hidden or empty. The result is valid until the next tick.
+    // Returns null while the track is hidden, and a neutral transform while it is empty. Valid until the next tick.
     const Transform* transformOrNull() const { return m_movie.transformOrNull(); }
 
     double phase() const { return m_movie.phase(); }

@@ -22,7 +22,8 @@ struct ExternalImageOptions {
 };
 
 // A picture from the web in a box, mostly the avatar of a player. It shows nothing until the picture is loaded. The
-// address may come from another player, so the size of the file and of the picture are limited.
+// address may come from another player, so the time for the download and the sizes of the file and the picture are
+// limited.
 class ExternalImage : public IVisual {
 public:
     static std::unique_ptr<ExternalImage> create(const Archive& archive, ExternalImageOptions options = {});

@@ -17,14 +17,12 @@ public:
 
     static std::unique_ptr<TiledBar> create(const Archive& archive);
 
-    // Can be called again. The old pictures stay until the new ones have loaded. Without a "width" the length doesn't
-    // change.
+    // Can be called again. The old pictures stay until the new ones have loaded. Without a "width" the length stays.
     void serialize(const Archive& archive) override;
 
     void setSize(double length);
 
-    // The requested length. The real bar has only whole centre pieces, so it may be up to half a piece longer or
-    // shorter.
+    // The requested length. The bar has only whole centre pieces, so it may be up to half a piece longer or shorter.
     double width() const { return m_length; }
 
     // The height of the tallest piece; 0 until the pictures have loaded.

@@ -43,8 +43,7 @@ void TiledRectRender::setSize(double width, double height, const std::optional<R
     build();
 }
 
-// A band takes its size from the middle piece of the row or column. If that is empty, it takes the size of an outer
-// one.
+// A band takes its size from the middle piece of the row or column, or from an outer one if that is empty.
 static constexpr std::array<std::size_t, 3> SIZED_BY{1, 0, 2};
 
 TiledAxis TiledRectRender::layAcross() const {

@@ -22,7 +22,7 @@ public:
     Color color() const { return m_color; }
     void applyColor(Color color);
 
-    // Rounds the size up to whole units. Does nothing if the rounded size hasn't changed.
+    // Rounds the size up to whole units. Does nothing if neither the rounded size nor the hole has changed.
     void setSize(double width, double height, const std::optional<Rectangle>& hole = std::nullopt);
 
     double width() const { return m_width; }

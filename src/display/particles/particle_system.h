@@ -35,7 +35,7 @@ public:
     // Sets the direction in which particles fly, in radians and clockwise from the right.
     void setEmitAngle(double radians) { m_angle = radians; }
 
-    // The longest possible life of a particle, in milliseconds.
+    // An upper limit for the life of a particle, in milliseconds.
     double maxParticleLifepan() const { return m_config->maxParticleLifespan(); }
 
     bool tick() override;

@@ -31,7 +31,7 @@ public:
     // Throws DataError for an invalid text.
     explicit ParticlesConfigDesc(ByteReader& in);
 
-    // The longest possible life of a particle, in milliseconds.
+    // An upper limit for the life of a particle, in milliseconds.
     double maxParticleLifespan() const;
 
     int maxParticles = 0;

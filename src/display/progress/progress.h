@@ -28,7 +28,7 @@ public:
     void update(std::string_view background, std::string_view begin, std::string_view center, std::string_view end);
     void updateBg(std::string_view background) { m_backgroundLoader.load(background); }
 
-    // Shows the range at once, without an animation. Limits both fractions to 0 and 1.
+    // Shows the range at once, without an animation. Limits both fractions to the range from 0 to 1.
     void setProgress(double begin, double end);
 
     DisplayNode& node() override { return m_node; }

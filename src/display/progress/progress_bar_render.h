@@ -23,14 +23,13 @@ public:
 
     explicit ProgressBarRender(Type type);
 
-    // Reads "width" and "height", from which "hpadding" and "vpadding" are taken off at each side, and
-    // "progressOffset".
+    // Reads "width", "height" and "progressOffset". "hpadding" and "vpadding" make the bar smaller at each side.
     void serialize(const Archive& description) override;
 
     // A thickness of 0 keeps the thickness of each piece.
     void setSize(double width, double height) override;
 
-    // Sets the part of the bar that is visible at progress 0. A vertical bar ignores it.
+    // Adds an offset to the progress, so that the bar shows something at 0 already. A vertical bar ignores it.
     void setProgressOffset(double offset);
 
     void setRange(double min, double max) override;

@@ -54,12 +54,12 @@ public:
     // Returns the topmost node at this place of the stage that can be touched.
     DisplayNode* hoveredObject(Point place) { return m_stage.hitTest(place); }
 
-    // Returns a picture of the screen as a background for a window. It is reduced by the scale and then blurred by this
-    // number of pixels. A black frame of the blur's width surrounds it. Both sides have at least 16 pixels; the part
-    // that the screen doesn't fill is white.
+    // Returns a picture of the screen as a background for a window. It is reduced by the scale and then blurred by
+    // `blur` pixels. A black frame of the blur's width surrounds it. Both sides have at least 16 pixels; the part that
+    // the screen doesn't fill is white.
     Bitmap getBlurredScreenShot(int blur, double scale);
 
-    // Shows the frame rate, the time for a frame and the number of drawn triangles.
+    // Shows the frame rate and the numbers of draw calls and triangles.
     void showStats();
     void hideStats();
 

@@ -9,8 +9,7 @@ namespace quintfell {
 
 class Archive;
 
-// A framed box that shows the part of a text that fits, and can be scrolled. Text views and input fields are built on
-// it.
+// A framed box that shows the part of a text that fits, and can be scrolled. Used by text views and input fields.
 class TextBox : public DisplayNode {
 public:
     struct Look {
@@ -24,7 +23,7 @@ public:
         std::optional<Color> background;
         std::optional<Color> border;
 
-        // Reads the keys that text views and input fields have in common. If there is no size, a log line names the
+        // Reads the keys that text views and input fields have in common. If the size is missing, the log names the
         // owner.
         static Look from(const Archive& archive, std::string_view owner);
     };

@@ -93,7 +93,7 @@ private:
     bool m_isHtml = false;
     bool m_inFallbackFont = false;
     bool m_dynamic = false;
-    bool m_showsMisfit;         // true marks a text that doesn't fit with another colour
+    bool m_showsMisfit;         // true if a text that doesn't fit is shown in a special colour
     double m_reportedWidth = 0; // the width that a dynamic text has reported; 0 at first
     TextLayout m_layout;
     mutable TextPicture m_picture;

@@ -17,7 +17,7 @@ class ITextSource : public Creatable {
 public:
     virtual std::string text() const = 0;
 
-    // True if there is a text. Until then the label keeps its old one.
+    // True if there is a text. Until then a Label keeps its old text, and a BitmapLabel shows none.
     virtual bool available() const = 0;
 
     // True if the text has tags (see RichText).
