@@ -89,7 +89,8 @@ void Connection::onSessionError(const std::string& details) {
     Logger::info("[Connection][Session closed]");
 }
 
-// The timer runs while the server owes an answer. It starts anew with each connection, each resume and all data.
+// Starts the time within which the server must send something. Called for each connection, at each resume, and when
+// data arrives.
 void Connection::startKeepAliveTimer() {
     m_keepAliveTimer = DeviceLoop::instance().callAfter(m_settings.keepAliveTimeout, [this] { onKeepAliveTimeout(); });
 }

@@ -64,7 +64,7 @@ public:
     // decodeHeader() and decodeContent() decrypt the bytes in place and throw DataError if they are no valid frame.
     MsgNetwork::TransportHeader decodeHeader(std::span<std::uint8_t> bytes);
 
-    // Returns null for a packet that was received before. Also throws UnknownPacketClassError.
+    // Returns null for a repeated packet that must not be handled again. Also throws UnknownPacketClassError.
     MessagePtr decodeContent(const MsgNetwork::TransportHeader& header, std::span<std::uint8_t> bytes);
 
 private:

@@ -28,8 +28,8 @@ void addContentReader(ContentReader reader);
 // and returns the data as a BinaryFile.
 std::shared_ptr<const ResContent> readContent(std::string_view resourceName, Value::Bytes data);
 
-// Like readContent(), for a resource that is still packed, and on any thread. Returns null for invalid data and doesn't
-// log that.
+// Like readContent(), for a resource that is still packed, and on any thread. If it can't be read, returns null without
+// logging that.
 std::shared_ptr<const ResContent> tryReadPacked(std::span<const std::uint8_t> packed);
 
 } // namespace quintfell

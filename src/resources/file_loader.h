@@ -22,8 +22,7 @@ struct LoadedFile {
 using FileDone = std::function<void(const LoadedFile&)>;
 using FileProgress = std::function<void(std::int64_t loaded, std::int64_t total)>; // total is 0 while it is unknown
 
-// Loads a local file by its path, or a file from a web server by its address. Calls `done` once, but never within this
-// call.
+// Loads a local file by its path, or a file from a web server by its address. Calls `done` once, but only later.
 [[nodiscard]] Subscription loadFile(const std::string& location, FileDone done, FileProgress progress = {});
 
 } // namespace quintfell

@@ -28,7 +28,7 @@ public:
     using Page = std::shared_ptr<std::future<std::optional<DecodedPage>>>;
     static Page takePage(const std::string& path);
 
-    // Drops all results that weren't taken, and ends their threads.
+    // Drops all results that weren't taken.
     static void end();
 };
 

@@ -50,8 +50,8 @@ public:
     bool debug_isReferenced() const override { return isReferenced(); }
     bool debug_isPackAutoDisposed() const override;
 
-    // Returns "Picture", "Sound", "Text", "Movie" for an animated drawing, "Meta" for other content, or "null" without
-    // content.
+    // Returns "Picture", "Sound", "Text", "Movie" for an animated drawing, "Meta" for other content, or "null" for
+    // none.
     std::string_view getTypeString() const;
 
     const std::string& name() const { return m_name; }

@@ -37,7 +37,7 @@ std::string normalizeLocation(std::string_view location) {
 }
 
 // Replaces relative names by full ones. A text that begins with "$" names a sibling of its key, and one with "$_" names
-// a sibling of the parent, and so on. "$$" begins an ordinary text with a "$".
+// a sibling of the parent, and so on. "$$" is removed, and what follows is an ordinary text.
 Value withFullNames(const Value& value, Names& place) {
     if (value.isMap()) {
         std::vector<ValueMap::Entry> entries;
@@ -83,7 +83,7 @@ RawEntry::RawEntry(std::string_view text, std::string_view folder) {
         }
     m_folder = split(name, '/');
     if (m_path.ends_with(".yaml"))
-        m_folder.emplace_back(); // the path is a folder
+        m_folder.emplace_back(); // the file stands for its folder
     m_name = m_folder.back();
     m_folder.pop_back();
     if (!m_folder.empty())

@@ -29,8 +29,7 @@ public:
     // Returns the path of the file that describes the files in this folder.
     std::string descFileName() const;
 
-    // Returns the description of the resource or of a part of it from the description file, or nothing if there is
-    // none.
+    // Returns what the description file says about the resource or a part of it, or nothing if it has no such part.
     std::optional<Value> description(const Value& file, std::string_view part = {}) const;
 
 private:

@@ -67,8 +67,9 @@ private:
     struct Item {
         RawEntry entry;
         std::optional<Value> descriptions; // empty if they can't be read; the handles then keep their old ones
-        std::vector<std::pair<std::string, IndexedResHandler*>> handlers =
-            {}; // each with the part of the file that it needs
+
+        // Each handle with the part of the file that it needs.
+        std::vector<std::pair<std::string, IndexedResHandler*>> handlers = {};
         Subscription loading = {};
     };
 
@@ -205,8 +206,7 @@ private:
         changed.push_back(&handler);
     }
 
-    // If a description gives the frames of a picture, the picture stays. Any other description becomes the whole
-    // content.
+    // If a description gives the frames of a picture, the picture stays. Any other description is the whole content.
     void applyDescriptions(const Item& item) {
         Changed changed;
         const auto apply = [&](const std::string& part, const Value& desc) {

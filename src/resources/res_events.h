@@ -39,7 +39,7 @@ private:
     const EventId& m_id;
 };
 
-// A pack has loaded or has finally failed. This is posted again at each later load.
+// A pack has loaded, or loading it has failed. This is posted again at each later load.
 class EvResPackLoadComplete final : public IEvent {
 public:
     static inline const EventId OK_ID;

@@ -25,8 +25,8 @@ public:
     virtual ~IResHandler() = default;
 
     // Loads the resource if necessary. The listener is called after every load, also after a failed one, and when the
-    // description has changed. If the resource has loaded or failed already, it is called as the last step of this
-    // function, when `held` is set. `skipFirstCall` prevents that call.
+    // description has changed. If the resource has loaded or failed already, the listener is called as the last step of
+    // this function, after `held` was set. `skipFirstCall` prevents that call.
     virtual void acquire(Subscription& held, Listener listener, bool skipFirstCall = false) = 0;
 
     // True if the content has loaded.

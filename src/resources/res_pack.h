@@ -55,8 +55,7 @@ public:
     // Loads the pack unless it is loading already. The handle is told the result, perhaps within this call.
     void fetchResource(IndexedResHandler& handle);
 
-    // Tells the handle the result of the next fetch. If that fails, also tells the result of the one after it. Doesn't
-    // start a fetch.
+    // Tells the handle the result of each later fetch, until one succeeds. Doesn't start a fetch.
     void addFetchCompleteListener(IndexedResHandler& handle);
 
     // Loads the pack without a handle.

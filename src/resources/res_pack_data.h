@@ -21,12 +21,11 @@ protected:
     void startReadingData(const Value& file) override;
 
 private:
-    // The file after the worker has read it. Records are read there too, because reading a skeleton takes longer than a
-    // frame.
+    // The file after the worker has read it. The worker also reads the records, because a skeleton takes longer than a
+    // frame lasts.
     struct Tables {
         Value byLocale;
-        std::map<const std::uint8_t*, std::shared_ptr<const ResContent>>
-            records; // the keys are the addresses of their bytes
+        std::map<const std::uint8_t*, std::shared_ptr<const ResContent>> records; // the keys are their bytes' addresses
         std::string error;
 
         static Tables read(const Value& file);

@@ -32,7 +32,7 @@ struct IndexSource {
     friend bool operator==(const IndexSource&, const IndexSource&) = default;
 };
 
-// Never destroyed, because its pages would have to be freed before the GPU device, which lives until the process ends.
+// Never destroyed, because its pages must not be freed after the GPU device, which ends with the process.
 struct Registry {
     // The pack that is compiled into the program is available from the start, for the screens that are shown while the
     // index loads.

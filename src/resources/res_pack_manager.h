@@ -46,8 +46,7 @@ public:
     // True while any pack is loading.
     static bool fetchingInProgress();
 
-    // Returns the location of a client file from its path below the client root. Empty for a path that leads out of the
-    // root.
+    // Returns the location of a client file from its path below the client root. Empty for a path that leads out of it.
     static std::string buildClientFileURL(std::string_view path);
 
     // While any of these reasons is set, packs are downloaded but not read.

@@ -94,8 +94,7 @@ struct Layout {
     int height = 0;
 };
 
-// Places the frames on a page of this width. Returns nothing if they don't fit, or if the page would have more than
-// `mostPixels`.
+// Places the frames on a page of this width. Returns nothing if they don't fit or need more than `mostPixels`.
 std::optional<Layout> place(const Frames& frames, int pageWidth,
                             int mostPixels = AtlasPage::LARGEST_SIDE * AtlasPage::LARGEST_SIDE) {
     std::vector<std::size_t> order(frames.size());

@@ -14,7 +14,7 @@ namespace quintfell {
 // a theme isn't part of the name: themes/shop/window_shop.yaml becomes window_shop. The ending begins after the first
 // dot of the file's name and tells the kind of content.
 struct SourceFile {
-    std::string path;   // only for messages
+    std::string path;   // the path on this computer
     std::string folder; // the id of the folder, such as ui_icon
     std::string id;
     std::string ending;
@@ -23,7 +23,7 @@ struct SourceFile {
     static SourceFile read(const std::filesystem::path& root, const std::filesystem::path& file);
 };
 
-// All sources, sorted by name, with their descriptions from the file "_.yaml" in each folder.
+// All sources, sorted by path, with their descriptions from the file "_.yaml" in each folder.
 class ContentTree {
 public:
     explicit ContentTree(const std::filesystem::path& root);

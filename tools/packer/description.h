@@ -26,8 +26,7 @@ struct Description {
     // Removes an entry and returns it, or an empty description if it doesn't exist.
     Description take(std::string_view name);
 
-    // Merges another description into this one. Maps are merged by key, lists are appended, and any other value is
-    // replaced.
+    // Merges another description into this one: merges maps by key, appends lists, and replaces any other value.
     void layOver(Description other);
 
     Value value() const;

@@ -43,8 +43,7 @@ void Descriptions::finish(Description& description, const std::string& key, cons
     }
 }
 
-// Returns whether the word is the id of a resource. Descriptions have no schema, so the key or the form of the word
-// decides.
+// Returns whether the word is the id of a resource. Descriptions have no schema, so its key or its form decides.
 bool Descriptions::namesResource(const Description& word, const std::string& key) const {
     static const std::set<std::string_view> ALWAYS{"res", "templateRes", "resource", "composite"};
     static const std::set<std::string_view> NEVER{"group", "signal", "parameter", "action", "tag", "slot"};

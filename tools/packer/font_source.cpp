@@ -9,7 +9,8 @@
 
 namespace quintfell {
 
-// Returns the file of the closest match, which may belong to another family.
+// Returns the file of a font, or an empty text if it isn't installed. Compares the names, because the library returns
+// the closest match, which may belong to another family.
 static std::string findFontFile(const std::string& family, const std::string& style) {
     const std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)> wanted(
         FcPatternBuild(nullptr, FC_FAMILY, FcTypeString, family.c_str(), FC_STYLE, FcTypeString, style.c_str(),

@@ -96,7 +96,7 @@ void Packer::packPages(const PackSettings& pack) {
     try {
         if (std::filesystem::exists(kept))
             pages = readAmf3(readFile(kept));
-    } catch (const DataError&) { // the file is incomplete, so the page is made again
+    } catch (const DataError&) { // the file is incomplete, so the pages are made again
     }
     if (pages["key"].text() != key) {
         ValueMap made = makePages(pack).map();
@@ -267,8 +267,8 @@ void Packer::addOtherNames() {
     }
 }
 
-// Returns the description for another name of a resource, in which "res" refers to the data. An animation also refers
-// to its skeleton.
+// Returns the description for another name of a resource. Its "res" refers to the resource with the data, which for an
+// animation of a figure is the skeleton.
 Value Packer::describeOnceMore(const std::string& id) const {
     Value description = m_index.description(id);
     const auto holdsIt = [&](const Classes& locales) {

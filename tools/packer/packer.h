@@ -27,7 +27,7 @@ public:
     void run();
 
 private:
-    using Classes = std::map<std::string, ValueMap>; // the resources of a library; the keys are "Embeds_" and a locale
+    using Classes = std::map<std::string, ValueMap>; // the resources of a pack; the keys are locales
 
     void checkDrawings() const;
     const PackSettings& packOf(const SourceFile& picture) const;

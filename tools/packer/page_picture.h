@@ -40,15 +40,15 @@ inline bool isPicture(const SourceFile& file) {
     return file.ending == ".svg" || file.ending == ".png";
 }
 
-// Returns the pictures of a source file. This is usually one picture. The description can ask for more:
+// Returns the pictures of a source file. This is usually one picture. There are more in these cases:
 //
-// "slices" gives the pieces of a panel, and "letters" one picture for each letter of a picture font. Both also give a
-// picture without frames, whose description names the pieces.
+// "slices" in the description gives the pieces of a panel, and "letters" one picture for each letter of a picture font.
+// Both also give a picture without frames, whose description names the pieces.
 //
-// "silhouette" adds the outline of the drawing as a second picture, whose name ends in "_line". The outlines of all
-// limbs of a figure are drawn below the limbs, which connects them visually.
+// The class "silhouette" in a drawing adds its outline as a second picture, whose name ends in "_line". The outlines of
+// all limbs of a figure are drawn below the limbs, which connects them visually.
 //
-// "sizes" adds the drawing in each of these widths. The width is the end of the picture's name.
+// "sizes" in the description adds the drawing in each of these widths. The width is the end of the picture's name.
 //
 // The scale is the number of pixels for one unit of a drawing.
 std::vector<PagePicture> readPictures(const SourceFile& file, const Value& description, const DrawingStyles& styles,

@@ -16,8 +16,8 @@ namespace quintfell {
 
 using Surface = std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)>;
 
-static constexpr std::array<int, 4> SHIFTS{16, 8, 0,
-                                           24}; // the positions of red, green, blue and alpha in a Cairo pixel
+// The positions of red, green, blue and alpha in a Cairo pixel.
+static constexpr std::array<int, 4> SHIFTS{16, 8, 0, 24};
 
 static std::uint32_t* row(cairo_surface_t* surface, int y) {
     return reinterpret_cast<std::uint32_t*>(cairo_image_surface_get_data(surface) +

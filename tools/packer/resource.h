@@ -15,8 +15,9 @@ class Descriptions;
 struct Resource {
     static constexpr const char* EVERYWHERE = "common";
 
-    // The data in the pack: nothing if the resource consists only of its description, a text, or an asset {kind, data}.
+    // Makes a resource that consists only of its description.
     static Resource described(std::string id, Value description) { return {std::move(id), std::move(description), {}}; }
+
     static Resource asset(std::string id, std::string_view kind, Value::Bytes data);
 
     // Makes a resource with a binary record of our own formats, which is compressed in the pack.
@@ -24,7 +25,7 @@ struct Resource {
 
     std::string id;
     Value description;
-    Value content;
+    Value content; // the data in the pack: a null value, a text, or an asset {kind, data}
     std::string locale = EVERYWHERE;
 };
 
@@ -37,8 +38,7 @@ struct ResourceContext {
     std::function<Value(const std::string& id)> describePicture;
 };
 
-// Reads the resources of a source file. The file's ending decides the reader. Throws a ContentFault for an unknown
-// ending.
+// Reads the resources of a source file with the reader for its ending. Throws a ContentFault for an unknown ending.
 std::vector<Resource> readResources(const SourceFile& file, const ResourceContext& context);
 
 } // namespace quintfell

@@ -29,7 +29,7 @@ public:
     // Returns whether any skin sets the picture in this slot.
     bool isWornIn(const std::string& slot) const;
 
-    // Returns the style sheet with the colours of a skin. A skin without a name has all classes, but without colours.
+    // Returns the style sheet with the colours of a skin. For an empty skin it has all classes, but without colours.
     std::string styleSheet(const Skin& skin) const;
 
     // Draws a drawing. If it uses colours of the skins, it is drawn once for each skin that shows it, and the picture's

@@ -58,8 +58,8 @@ private:
         m_smoothed += (raw - m_smoothed) * (1 - m_softness);
         const double flutter = m_flutter > 0 ? 0.5 + 0.5 * std::sin(2 * std::numbers::pi * m_flutter * time) : 1;
         const double rise = std::min(1.0, time / m_attack);
-        const double release = std::min(
-            1.0, (m_length - time) / 0.01); // fades out within a hundredth of a second, so that there is no click
+        // Fades out within the last hundredth of a second, so that there is no click.
+        const double release = std::min(1.0, (m_length - time) / 0.01);
         return m_smoothed * m_volume * flutter * rise * release * std::exp(-m_fade * through);
     }
 

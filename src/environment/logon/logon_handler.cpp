@@ -111,9 +111,9 @@ void LogonHandler::sendCommand(ValueMap command, IEnvironmentAction::Handler han
 void LogonHandler::requestToken(ValueMap command, std::string_view accountType) {
     const auto onReply = [this, accountType](const Value& response, std::string_view result) {
         const std::string token = textIn(response["clientApiToken"]);
+        // Logs out, so that the next attempt asks the player instead of sending the same token again.
         if (accountType == ACCOUNT_FACEBOOK && ResultCode::refusesSocialToken(result))
-            m_services.social
-                .logOut(); // so that the next attempt asks the player instead of sending the same token again
+            m_services.social.logOut();
         if (result != ResultCode::E_OK || token.empty())
             return failLogon(parseResultCode(result));
         m_localData.setLogonType(std::string(accountType));
@@ -236,8 +236,8 @@ void LogonHandler::onStartAddress(std::string_view address) {
             address, [this](const SocialNetwork::LogIn& answer) { onFacebookRemap(answer); });
 
     if (m_options.responsePrefix() && address.find(*m_options.callbackScheme) != std::string_view::npos) {
-        m_options.tryParseAppCallbackUrl(
-            address); // only logs an invalid address, because every callback has the same meaning
+        // Only called to log an invalid address. Every callback has the same meaning.
+        m_options.tryParseAppCallbackUrl(address);
         reapplySavedToken();
     } else if (isSocial && !isForRemap) {
         m_step = m_services.social.takeAnswerAddress(

@@ -39,8 +39,9 @@ struct EvRemapError final : EnvironmentEvent<EvRemapError> {
 class Remapper {
 public:
     static constexpr std::int32_t VALUABLE_PROFILE_MIN_LEVEL = 2;
-    static constexpr std::string_view SOCIAL_LOGON =
-        "facebook"; // the web service's word for a log-on with a social account
+
+    // The type of a log-on with a social account.
+    static constexpr std::string_view SOCIAL_LOGON = "facebook";
 
     Remapper(const MobileEnvironmentMethods& methods, LocalData& localData)
         : m_methods(methods), m_localData(localData) {}

@@ -12,8 +12,8 @@ namespace quintfell {
 class LocalStorage;
 
 // Typed access to the information about the player that is stored on this device. The application owns the store
-// "player_info" and also gives it to the sound system. There must be only one object for it, because each store writes
-// its whole file.
+// "player_info" and also gives it to the sound system. There must be only one object for it, because a LocalStorage
+// doesn't see the changes of another one.
 class LocalData {
 public:
     using Text = std::optional<std::string>;

@@ -15,7 +15,7 @@ class MobileEnvironmentMethods;
 // logged or reported.
 class MobilePaymentsProvider {
 public:
-    // The product ids of earlier purchases that were finished during the request.
+    // The product ids of all purchases that were finished during the request, also of earlier ones.
     struct Transactions {
         std::vector<std::string> succeeded;
         std::vector<std::string> failed;

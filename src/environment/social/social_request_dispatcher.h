@@ -29,8 +29,8 @@ public:
     void debug_refreshRecipients(std::string_view type) { refreshRecipients(type); }
     bool isRefreshingRecipients(std::string_view type) const;
 
-    // Drops all lists, also one that is being loaded. Call this at a new log-in, because the account may be another
-    // one.
+    // Drops all lists, also one that is being loaded. The next touch loads them again. Call this at a new log-in,
+    // because the account may be another one.
     void forgetAccount();
 
     // Returns null until the list has been loaded. Friends who were sent a request are missing in the list until the

@@ -63,8 +63,8 @@ struct OrvoAppEventResponseEvent {
 };
 
 // The bridge to the publisher's SDK. The game only starts it and reports its life cycle. The functions for advertising
-// and tracking are available too. All functions and the constructor throw std::runtime_error if the SDK refuses a call.
-// The class writes to the SDK's debug output and not to the log.
+// and tracking are available too. The constructor and most functions throw std::runtime_error if the SDK refuses a
+// call. The class writes to the SDK's debug output and not to the log.
 class Orvo {
 public:
     static constexpr std::string_view VERSION = "0.1.0";

@@ -45,8 +45,8 @@ private:
     std::string m_localeName;
 };
 
-// Opens a page in the browser and reports success at once. The window of the page has a name, so that a phone's browser
-// shows a later page in the same window.
+// Opens a page in the browser and calls the handler at once. The window of the page has a name, so that a phone's
+// browser shows a later page in the same window.
 class EnvironmentActionBrowse final : public IEnvironmentAction {
 public:
     EnvironmentActionBrowse(Browser& browser, std::string url, std::string target)
@@ -63,8 +63,8 @@ private:
 
 namespace EnvironmentActionsFactory {
 
-// Reads {type: "http", http: {url}} or {type: "browser", browser: {url, target}}. For any other value, logs the
-// method's name and returns null.
+// Reads {type: "http", http: {url}} or {type: "browser", browser: {url, target}}. For any other value, logs that and
+// returns null. The name of the method is only for the log.
 std::unique_ptr<IEnvironmentAction> tryParse(std::string_view name, const Value& descriptor, Browser& browser);
 
 } // namespace EnvironmentActionsFactory

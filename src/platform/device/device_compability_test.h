@@ -27,7 +27,7 @@ struct DeviceDescription {
 };
 
 // Decides whether the game can run on a device, and at which scale it is drawn. The game is designed for 960 x 640
-// units. The scale is the number of pixels for one unit. A larger screen has additional space around that area.
+// units. The scale is the number of pixels for one unit. A screen of another shape has additional space on two sides.
 class DeviceCompabilityTest {
 public:
     explicit DeviceCompabilityTest(DeviceDescription device);

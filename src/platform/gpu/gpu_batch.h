@@ -20,7 +20,7 @@ struct GpuVertex {
     GpuColor color;
 };
 
-// The factors for blending. The new colour and the old one are multiplied by one of them each, and then added.
+// A factor for blending. The new colour and the old one are each multiplied by a factor, and then added.
 enum class GpuFactor : std::uint8_t {
     ZERO,
     ONE,

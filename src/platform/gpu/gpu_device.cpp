@@ -220,8 +220,7 @@ void GpuDevice::draw(const GpuBatch& batch, const GpuTexture* target, std::optio
     if (clearColor)
         wipe(*clearColor);
 
-    // The first row of a texture is its top row, also when it is drawn into. The first row of the window is at the
-    // bottom.
+    // The first row of a texture is its top row, also when it is drawn into. The first row of the window is the lowest.
     const float up = target ? 1.0F : -1.0F;
     glUniform4f(m_objects->pixelsToView, 2.0F / static_cast<float>(width), up * 2.0F / static_cast<float>(height), -1,
                 -up);

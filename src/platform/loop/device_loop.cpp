@@ -34,8 +34,8 @@ struct RealTimeCall final : Subscription::Source {
 
 } // namespace
 
-// The calls that wait for the Clock. A call is removed as soon as its subscription ends, because each packet may need
-// two of them.
+// The calls that wait for the Clock. A call is removed as soon as its subscription ends. Otherwise the calls would pile
+// up, because each received packet may replace two.
 struct DeviceLoop::Timers final : Subscription::Source {
     struct Call {
         std::uint64_t id;

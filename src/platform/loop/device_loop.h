@@ -30,8 +30,7 @@ public:
     // the callback is never called within this function.
     [[nodiscard]] Subscription callAfter(std::chrono::milliseconds delay, Callback callback);
 
-    // Like callAfter(), but measures real time even if a test has replaced the Clock. For work that waits for the real
-    // network.
+    // Like callAfter(), but in real time even if a test has replaced the Clock. For work that waits for the network.
     [[nodiscard]] Subscription callAfterRealTime(std::chrono::milliseconds delay, Callback callback);
 
     // Calls back after each turn of run() in which something was served, because that may have posted events.

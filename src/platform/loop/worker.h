@@ -13,7 +13,7 @@
 
 namespace quintfell {
 
-// Runs work on a few other threads that would delay a frame, such as reading files and decoding pictures. Jobs run in
+// A few other threads for work that would delay a frame, such as reading files and decoding pictures. Jobs run in
 // parallel. Their results come back to the program's thread in the order in which the jobs were started.
 class Worker {
 public:
@@ -33,8 +33,7 @@ public:
                      [done = std::move(done), result] { done(std::move(*result)); });
     }
 
-    // Destroys an object on another thread, because returning the memory of a page to the system takes one or two
-    // milliseconds.
+    // Destroys an object on another thread, because returning a page's memory to the system takes a millisecond or two.
     template <class Thing>
     void discard(Thing thing) {
         start([thing = std::move(thing)] {}, [] {}).keepForever();

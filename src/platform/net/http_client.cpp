@@ -156,9 +156,9 @@ private:
 
     static void keep(std::span<const std::uint8_t> piece, Transfer& transfer) {
         Value::Bytes& body = transfer.response.body;
+        // Reserves the whole length at once, because a long body would otherwise be copied each time it grows.
         if (std::cmp_less_equal(transfer.total, transfer.request.mostBytes))
-            body.reserve(
-                static_cast<std::size_t>(transfer.total)); // otherwise a long body would be copied each time it grows
+            body.reserve(static_cast<std::size_t>(transfer.total));
         body.insert(body.end(), piece.begin(), piece.end());
     }
 

@@ -52,7 +52,8 @@ public:
     HttpClient& operator=(const HttpClient&) = delete;
 
     // Sends a request. Calls `done` once, but never within this function. The first progress is reported with the
-    // response's header, which may arrive long before the body. Ending the subscription cancels the request.
+    // response's header, which may arrive long before the body. Ending the subscription cancels the request, unless
+    // `finishesUnheard` is set.
     [[nodiscard]] Subscription send(HttpRequest request, Done done, Progress progress = {});
 
 private:

@@ -10,8 +10,8 @@
 namespace quintfell {
 
 // A connection to a peer, for bytes in both directions. It ends when the object is destroyed, which a callback may do,
-// or when onClosed() has called back. It can't be opened again. Callbacks are called from the device loop, never within
-// another call.
+// or when onClosed() reports it. It can't be opened again. Callbacks are called from the device loop, never within
+// connect() or send().
 class Socket {
 public:
     Socket() = default;
@@ -27,8 +27,7 @@ public:
         return m_data.add(std::move(callback));
     }
 
-    // Called when the peer has closed the connection, when it is lost, or when it couldn't be made. The text is the
-    // reason.
+    // Called with the reason when the peer has closed the connection, when it is lost, or when it couldn't be made.
     [[nodiscard]] Subscription onClosed(std::function<void(const std::string&)> callback) {
         return m_closed.add(std::move(callback));
     }

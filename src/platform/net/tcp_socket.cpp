@@ -16,8 +16,7 @@ namespace quintfell {
 
 using asio::ip::tcp;
 
-// The socket of the system. It lives until its last operation has ended, which may be after the TcpSocket was
-// destroyed.
+// The socket of the system. It lives until its last operation has ended, so it may outlive the TcpSocket.
 struct TcpSocket::Line : std::enable_shared_from_this<Line> {
     TcpSocket* owner;
     tcp::socket socket{DeviceLoop::instance().context()};

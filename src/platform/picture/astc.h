@@ -14,7 +14,7 @@ struct AstcPicture {
     int height;
     int blockWidth;
     int blockHeight;
-    std::span<const std::uint8_t> blocks; // refer to the data that was read
+    std::span<const std::uint8_t> blocks; // a part of the data that read() got, which must outlive the picture
 
     // Reads the header. Throws DataError if the header or the length is invalid.
     static AstcPicture read(std::span<const std::uint8_t> data);

@@ -5,8 +5,8 @@
 
 namespace quintfell {
 
-// Decoded pixels, row by row from the top. Each has one byte for red, green, blue and alpha. Colours are multiplied by
-// alpha.
+// Decoded pixels, row by row from the top. Each has a byte for red, green, blue and alpha, with the colours multiplied
+// by alpha.
 struct Bitmap {
     int width = 0;
     int height = 0;

@@ -5,8 +5,7 @@
 
 namespace quintfell {
 
-// Blurs along rows, or along columns if the two steps are swapped. Keeps the sum of the box and updates it for each
-// pixel.
+// Blurs along rows, or along columns if the two steps are swapped. The sum of the box is kept and moves along.
 static void blurLines(std::vector<std::uint8_t>& pixels, int lines, int lineStep, int length, int step, int size) {
     std::vector<std::uint8_t> line(static_cast<std::size_t>(length));
     const int before = size / 2;

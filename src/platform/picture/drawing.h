@@ -25,7 +25,7 @@ public:
     const std::vector<std::string>& frames() const { return m_frames; }
 
     // Draws one group, or everything if the name is empty. The scale is the number of pixels for one unit of the
-    // drawing. The picture is cut off at the longest side.
+    // drawing. Pixels beyond `longestSide` are cut off.
     Bitmap draw(double scale, const std::string& group = {}, int longestSide = 16384) const;
 
     // Returns the area of a group including its lines.

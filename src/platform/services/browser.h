@@ -16,8 +16,7 @@ public:
     // browser on a desktop decides that itself.
     bool open(const std::string& address, std::string_view window = {});
 
-    // Opens an address from the deployment's own settings, which may also start another program, for example
-    // "market://".
+    // Opens an address from the deployment's own settings. It may also start another program, as "market://" does.
     bool openTrusted(const std::string& address, std::string_view window = {});
 
     // Call this when the program was started or opened again. The address may be empty.

@@ -13,7 +13,7 @@ namespace quintfell {
 // desktop has no number of its own that would be secret. The caller must store the identifier.
 //
 // The advertising identifier is a different one. On a phone, the device may provide it and the player may change it.
-// Here it is made up for each run.
+// Here it is made up for each request.
 class DeviceId {
 public:
     // For tests: simulated failures.
@@ -27,13 +27,15 @@ public:
     // Returns a new identifier, or an empty text while there is none yet.
     std::string getDeviceID() const { return trouble.isSilent ? std::string() : randomToken(); }
 
-    // Asks for the advertising identifier. The answer arrives in a later turn of the loop. A failure keeps the previous
-    // identifier.
+    // Asks for the advertising identifier. The answer arrives in a later turn of the loop. A failure changes
+    // nothing but isSuccess().
     void requestAdvertisingId();
     const std::optional<std::string>& getAdvertisingID() const { return m_advertisingId; }
 
-    // True if the last answer contained an identifier, and true if the player doesn't want to be tracked by it.
+    // False if the last answer contained no identifier.
     bool isSuccess() const { return m_isSuccess; }
+
+    // True if the player doesn't want to be tracked by the advertising identifier.
     bool isAdTrackingLimited() const { return m_isAdTrackingLimited; }
 
     Trouble trouble;

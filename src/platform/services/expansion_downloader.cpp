@@ -82,7 +82,7 @@ void ExpansionDownloader::begin() {
     tell(State::DOWNLOADING);
 }
 
-// The first call comes before any data, so that nothing is downloaded that can't be saved.
+// The first call comes with the response's header, so a file that can't be saved isn't downloaded.
 void ExpansionDownloader::onHeard(std::int64_t loaded, std::int64_t total) {
     if (m_archive->hasRoomFor(total - loaded))
         return m_progress.call(loaded, total);
@@ -116,7 +116,8 @@ void ExpansionDownloader::finish(const HttpResponse& response) {
     tell(State::FAILED);
 }
 
-// Results of the Worker come back in the order of the jobs, so all parts have been written when this job returns.
+// Runs an empty job first. Results of the Worker come back in the order of the jobs, so all parts have been written
+// when that job returns.
 void ExpansionDownloader::keepArchive() {
     const auto keep = [archive = std::exchange(m_archive, nullptr)] { return archive->keep(); };
     m_work = Worker::instance().run([] { return true; },

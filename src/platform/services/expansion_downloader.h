@@ -16,8 +16,7 @@ class PartialFile;
 struct HttpResponse;
 
 // Downloads the archive of client files that a phone's store delivers beside the program. The Worker writes it to a
-// file during the download, because it may be too large for the memory. The file gets its name only when it is
-// complete.
+// file during the download, because it may be too large for the memory. Only a complete file gets its name.
 class ExpansionDownloader {
 public:
     enum class State {

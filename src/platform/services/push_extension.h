@@ -8,8 +8,7 @@
 
 namespace quintfell {
 
-// The stand-in for the phone's push service. Every registration gets a random token, and there are never any
-// notifications.
+// The stand-in for the phone's push service. Every registration gets a random token, but no notification ever comes.
 class PushExtension {
 public:
     // For tests: simulated failures.

@@ -11,7 +11,7 @@ namespace quintfell {
 // A question of the store or the social network to the player. A phone would show their own screens instead.
 struct Question {
     std::string text;
-    std::vector<std::string> buttons; // the last one cancels, and the back key stands for it
+    std::vector<std::string> buttons; // the last one cancels; the back key chooses it too
 };
 
 // Shows a question above everything else. The application provides the implementation, because this library can't draw.

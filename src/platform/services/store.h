@@ -42,7 +42,7 @@ public:
 
     Store(IQuestionPanel& panel, const std::filesystem::path& priceFile, const std::filesystem::path& dataFolder);
 
-    // With the public key by which the answers of a phone's store are checked. This one signs none.
+    // Starts the store with the public key that verifies the answers of a phone's store. This one doesn't sign any.
     void start(std::string billingKey) { m_billingKey = std::move(billingKey); }
     const std::string& billingKey() const { return m_billingKey; }
 

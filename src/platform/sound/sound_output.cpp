@@ -241,8 +241,8 @@ public:
         drop(playedPieces());
         const std::size_t earlier = m_pieces.size();
         readAhead();
-        // The sources have stopped, because the file has ended or because the program was busy for too long. Only the
-        // pieces that were just added haven't been played yet.
+        // If the sources have stopped, the file has ended or the program was busy for too long. They may have stopped
+        // after the played pieces were counted. So all earlier pieces are dropped, and only the new ones are played.
         if (stopped()) {
             drop(earlier);
             if (!m_pieces.empty())
@@ -357,8 +357,8 @@ std::unique_ptr<PlayingSound> SoundOutput::playFile(const std::string& path, std
                                                     Start start, Completed completed) {
     if (m_device->voices.size() >= MOST_SOUNDS_AT_ONCE)
         return nullptr;
-    auto file =
-        std::make_unique<SoundReader>(path); // made first, because it may fail, and the device has only few sources
+    // Made first, because it may fail, and the device has only few sources.
+    auto file = std::make_unique<SoundReader>(path);
     return std::make_unique<FileVoice>(m_device, std::move(file), ahead, start, std::move(completed));
 }
 

@@ -101,8 +101,7 @@ void LocalStorage::open() {
     }
 }
 
-// Sets a broken file aside while the folder is still locked, because another program could write a valid one right
-// afterwards.
+// Sets a broken file aside while the folder is still locked, because another program could then write a valid one.
 void LocalStorage::read() {
     try {
         m_data = fromJson(textOf(readFile(m_file)));

@@ -24,8 +24,8 @@ PartialFile::PartialFile(std::filesystem::path file) : m_file(std::move(file)) {
         if (m_descriptor < 0)
             throw std::system_error(errno, std::generic_category());
         ::flock(m_descriptor, LOCK_EX);
-        const bool wasTakenForAbandoned =
-            ::access(m_fresh.c_str(), F_OK) != 0; // another program has removed it before it was locked
+        // Another program may have removed the file before it was locked.
+        const bool wasTakenForAbandoned = ::access(m_fresh.c_str(), F_OK) != 0;
         if (wasTakenForAbandoned)
             ::close(std::exchange(m_descriptor, -1));
     }

@@ -8,8 +8,7 @@
 
 namespace quintfell {
 
-// A file that is written in parts and gets its name only when it is complete. An incomplete file is removed with this
-// object.
+// A file that is written in parts and gets its name only when it is complete. Otherwise the destructor removes it.
 class PartialFile {
 public:
     // Also creates the folder. Throws std::system_error.

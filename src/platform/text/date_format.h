@@ -4,8 +4,8 @@
 
 namespace quintfell {
 
-// Writes moments in the short style of the player's locale, in the device's time zone. Times are milliseconds since
-// 1970.
+// Writes dates and times in the short style of the player's locale and in the device's time zone. The arguments are
+// milliseconds since 1970.
 class DateFormat {
 public:
     DateFormat() = delete;

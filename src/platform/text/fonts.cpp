@@ -17,7 +17,7 @@
 
 namespace quintfell {
 
-// Making the first font map loads the list.
+// The library starts to load the list when its first font map is made.
 void Fonts::prepare() {
     pangoContext();
 }

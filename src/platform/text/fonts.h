@@ -11,8 +11,7 @@ namespace quintfell {
 // followed by a style: "Quicksand Bold". An unknown name gives the device's default font.
 class Fonts {
 public:
-    // Starts to load the list of the device's fonts on another thread. Otherwise the first text would have to wait for
-    // that.
+    // Starts to load the list of the device's fonts on another thread. Otherwise the first text would wait for it.
     static void prepare();
 
     // Adds a font for all texts that are laid out later. If the file isn't a font, logs that and returns false.

@@ -24,8 +24,7 @@ struct TextKeyHash {
     std::size_t operator()(const TextKey& key) const { return std::hash<std::string>()(key.text) ^ key.style.color; }
 };
 
-// A text that is used moves to the young generation. When that is full, it replaces the old generation, whose texts are
-// dropped.
+// A text that is used moves to the young generation. When that is full, it replaces the old generation.
 struct Generations {
     using Texts = std::unordered_map<TextKey, TextLayout, TextKeyHash>;
 
@@ -35,8 +34,8 @@ struct Generations {
 };
 
 Generations& generations() {
-    static Generations& texts =
-        *new Generations; // never destroyed, because that must not happen after the fonts are gone
+    // Never destroyed, because the texts must not be destroyed after the fonts.
+    static Generations& texts = *new Generations;
     return texts;
 }
 

@@ -13,11 +13,10 @@ namespace {
 // whole pixels, the gaps in small texts would be uneven.
 constexpr int FINENESS = 2;
 
-// The longest side of a drawing. It is more than any screen can show, and every GPU allows textures of this size.
+// The longest side of a drawing. It is more than any screen can show, and we expect that GPUs allow it.
 constexpr double LONGEST_SIDE = 4096;
 
-// Converts between the lengths of a text in its own size and those of the library, which lays out all texts in one
-// size.
+// Converts between the lengths of a text in its own size and those in SETTING_SIZE, in which all texts are laid out.
 class Measure {
 public:
     explicit Measure(double size) : m_zoom(size / SETTING_SIZE) {}

@@ -18,8 +18,7 @@ static constexpr std::pair<std::int32_t, Key> NAMED[] = {
 
 static constexpr std::int32_t TO_CAPITAL = 'A' - 'a';
 
-// Uses the key's position if the character doesn't help: many layouts have no backquote, and some have no Latin
-// letters.
+// Uses the key's position if the character doesn't help: many layouts have no backquote, some have no Latin letters.
 Key keyOfSystem(std::int32_t code, std::int32_t place) {
     if (place == SDL_SCANCODE_GRAVE)
         return Key::BACKQUOTE;

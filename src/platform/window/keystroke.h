@@ -29,8 +29,8 @@ constexpr Key letterKey(char letter) {
     return static_cast<Key>(letter);
 }
 
-// A key was pressed or released. A key that is held down is reported as pressed again and again. Typed text is reported
-// separately.
+// A key was pressed or released. A key that is held down is reported as pressed again and again. Window::onText()
+// reports typed text.
 struct Keystroke {
     bool down = true;
     std::int32_t charCode = 0; // the character without Shift; 0 for keys without a character

@@ -167,7 +167,7 @@ void Window::takeFinger(const SDL_Event& event, PointerPhase phase) {
     takePointer({static_cast<int>(event.tfinger.fingerId) + 1, phase, place, place});
 }
 
-// Returns whether a touch counts. With a single touch, only the first finger counts until it is lifted.
+// Returns whether a pointer's action counts. Without multi-touch, only the first finger counts until it is lifted.
 bool Window::counts(const Pointer& pointer) const {
     const bool touches = pointer.phase != PointerPhase::HOVER && pointer.phase != PointerPhase::GONE;
     if (m_multiTouch || !touches)

@@ -68,7 +68,7 @@ public:
         return m_keyUsed.add(std::move(callback));
     }
 
-    // The callback gets typed text in UTF-8, but only between calls of askForText().
+    // The callback gets typed text in UTF-8. It is only called while text input is on; see askForText().
     [[nodiscard]] Subscription onText(std::function<void(std::string_view)> callback) {
         return m_textTyped.add(std::move(callback));
     }
