@@ -1,5 +1,4 @@
-# Writes the source file SOURCE. It defines the compile information, which contains the TAG, and the VERSION of the
-# package.
+# Writes the source file SOURCE, which defines the package's VERSION and the compile information with the TAG.
 execute_process(COMMAND git rev-parse --short HEAD OUTPUT_VARIABLE revision OUTPUT_STRIP_TRAILING_WHITESPACE ERROR_QUIET)
 if(NOT revision)
     set(revision ${VERSION})

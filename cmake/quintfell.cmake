@@ -13,7 +13,7 @@ if(QUINTFELL_TESTS)
     set(checked
         -Wno-maybe-uninitialized # the checks cause false warnings in the standard library
         -Og # with the checks on, it compiles quicker than -O0 and than -O1
-        -D_GLIBCXX_ASSERTIONS # finds reads of an empty optional or past a size, where the memory is still valid
+        -D_GLIBCXX_ASSERTIONS # finds reads of an empty optional, or past a vector's size but within its memory
         -g1 -fno-omit-frame-pointer -fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all)
     target_compile_options(quintfell_options INTERFACE "$<$<NOT:$<BOOL:$<TARGET_PROPERTY:ONLY_READ>>>:${checked}>")
     target_link_options(quintfell_options INTERFACE -fsanitize=address,undefined)

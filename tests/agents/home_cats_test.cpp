@@ -10,7 +10,7 @@ namespace {
 
 class HomeCats : public HomeStage {
 protected:
-    // Returns the letters of the animations that cat 1 plays in the next frames, without repeating the last one.
+    // Returns the animations that cat 1 plays in the next frames, as one letter for each change.
     std::string acts(int count) {
         std::string letters;
         for (int i = 0; i < count; ++i) {

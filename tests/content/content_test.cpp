@@ -76,7 +76,7 @@ TEST_F(Content, EveryResourceLoadsAndEveryAnimationPlays) {
             EXPECT_GT(play(animation), 0) << name;
         }
         if (handler.desc()["skeleton"].isText()) {
-            const double scale = name.starts_with("movie_") ? 1.0 / 3 : 1; // its place can be anywhere in a scene
+            const double scale = name.starts_with("movie_") ? 1.0 / 3 : 1; // a movie's figure can stand anywhere
             EXPECT_GT(play(*SkeletonAnimation::create(name, false), scale), 0) << name;
         }
     }

@@ -1,5 +1,4 @@
-// Tests the kit's pieces with a mouse and a finger, in the gallery and in the windows that are compiled into the
-// program.
+// Tests the kit's pieces with a mouse and a finger, in the gallery and in the windows that the program itself carries.
 
 #include "app/window_show.h"
 #include "bindings/cats/ui_cat.h"

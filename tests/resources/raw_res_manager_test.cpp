@@ -95,8 +95,7 @@ TEST_F(RawResManagerTest, LooseFilesOfEveryKindTakeTheirPlaces) {
     EXPECT_FALSE(ResPackManager::getHandler("l_walk").valid());
     EXPECT_TRUE(ResPackManager::getHandler("whole").res<BinaryFile>());
 
-    // A missing file affects only its own resource, and is loaded again when it is back. A broken description changes
-    // nothing.
+    // A missing file affects only its own resource, and only until it is back. A broken description is ignored.
     std::filesystem::rename(m_root / "loose/gfx/l/cat.png", m_root / "cat.png");
     write("loose/conf/l/timer.yaml", "period: [");
     EXPECT_FALSE(reload(m_manager));

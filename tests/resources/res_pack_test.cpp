@@ -277,7 +277,7 @@ TEST_F(ResPackTest, PageThatMayBeUnloadedRestsWhileItIsNotDrawn) {
         ValueMap{{"name", "r"}, {"format", "atlas"}, {"filePath", "r.png"}, {"autoDisposed", true}}, {"r_page"});
     IResHandler& page = ResPackManager::getHandler("r_page");
     page.acquire(m_held, [] {});
-    ResPackManager::disposePack(resting); // the pack is still loaded, and the page keeps its file
+    ResPackManager::disposePack(resting); // loading goes on, and the page keeps its file
     Worker::instance().catchUp();
     Picture picture(*page.frame());
     const auto colourAfter = [&](int frames, bool isShown) {

@@ -8,8 +8,7 @@ extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*malloc)(const vo
 
 namespace quintfell {
 
-// Returns how often the function allocates memory. For code that runs in every frame, this should be 0 after the first
-// runs.
+// Returns how often the function allocates memory. Code that runs in every frame should do so only in its first runs.
 template <class Function>
 std::size_t countAllocations(const Function& function) {
     static std::size_t count = 0;

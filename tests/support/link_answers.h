@@ -9,8 +9,7 @@
 
 namespace quintfell {
 
-// Links from YAML, without a control. Returns their answers as a text such as "'3/10' 0.5 hide", and counts how often
-// they request an update.
+// Links from YAML, without a control. ask() returns their answers as a text such as "'3/10' 0.5 hide".
 class LinkAnswers {
 public:
     explicit LinkAnswers(std::string_view links, const Archive& context = {})

@@ -4,8 +4,7 @@
 
 namespace quintfell {
 
-// Returns the server's identity with its private key. It is generated only once in a test program, because that is
-// slow.
+// Returns the server's identity with its private key. Generating it is slow, so a test program does this only once.
 inline const ServerIdentity& serverSide() {
     static const ServerIdentity identity{RsaKey::generate(), 0x5EED1234};
     return identity;

@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// Returns a small sound file. The function returns the wave's value, from -1 to 1, for a frame and a channel.
+// Returns a small sound file. "wave" must return the value, from -1 to 1, for a frame and a channel.
 inline std::vector<std::uint8_t> wavFile(int frames, int channels, const std::function<double(int, int)>& wave,
                                          int rate = 44100) {
     std::vector<std::uint8_t> file;

@@ -54,7 +54,7 @@ TEST(TextField, AsksForALayoutOnlyWhenItsSizeMayHaveChanged) {
     EXPECT_TRUE(free.update("text"));
 }
 
-// Each new letter makes the text a little wider. The limit is a quarter of the font size, which is 5.
+// Each "t" in place of an "l" makes the text a little wider. The limit is a quarter of the font size, which is 5.
 TEST(TextField, ReportsADynamicTextWhenItsWidthDriftedFar) {
     TextField::Look automatic = look();
     automatic.autoWidth = true;

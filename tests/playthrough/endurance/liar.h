@@ -9,8 +9,7 @@ namespace quintfell {
 
 class GameSession;
 
-// Stands between the game server and the client. It drops messages, delays them, changes their fields, and repeats old
-// ones.
+// Stands between the game server and the client. It drops, delays and repeats messages, and changes their fields.
 class Liar {
 public:
     using Confession = std::function<void(std::string)>;
@@ -23,7 +22,7 @@ public:
     // that got the last message.
     void improvise();
 
-    // One message out of this number is changed, delayed or dropped. With HONEST, practically none is.
+    // One message out of this number is changed, delayed, repeated or dropped. With HONEST, practically none is.
     static constexpr int HONEST = 1'000'000'000;
     int honesty = HONEST;
 

@@ -79,8 +79,7 @@ struct MessageBender::Spot {
         return testing::PrintToString(value).substr(0, 50);
     }
 
-    // Calls the function with a value of the field's type, and with the getter and the setter for a field that isn't a
-    // list.
+    // Calls the function with a value of the field's type, and with the getter and the setter for a single value.
     void withType(auto call) const {
         using Fields = google::protobuf::Reflection;
         switch (field->cpp_type()) {

@@ -340,8 +340,7 @@ private:
         m_isSensible = false;
     }
 
-    // Plays with taps and the back key alone until the goal is reached. Most taps are on the signposts, if there are
-    // any.
+    // Plays with taps and the back key alone until the goal is reached. Most taps are on the signposts that are there.
     void pursue(const std::string& goal, const std::vector<Target>& signposts, const std::function<bool()>& isThere) {
         for (int tries = 0; tries < 1000 && !isThere() && !HasFailure(); ++tries) {
             if (m_luck.oneIn(8) || !tapOneOf(signposts))

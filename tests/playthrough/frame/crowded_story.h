@@ -19,8 +19,8 @@ protected:
         return sight.viewportOf(node).intersection({from.x, from.y, to.x - from.x, to.y - from.y});
     }
 
-    // Checks that no text, avatar or close button reaches the edge of the screen or lies over another one. Only a title
-    // may lie over its own shadow.
+    // Checks that no text, avatar or close button reaches the left or right edge of the screen, and that no text lies
+    // over any of them. Only a title may lie over its own shadow.
     void expectRoomFor(const std::string& windowId) {
         step(windowId, 3s);
         const Sight now = sight();

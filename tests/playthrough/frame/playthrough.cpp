@@ -242,8 +242,7 @@ void Playthrough::step(const std::string& name, Duration rest) {
 
 // What the player does
 
-// Waits until the target is at rest, as a player would. For a target that never rests, being in reach for a second is
-// enough.
+// Waits until the target is at rest, as a player would. If it never rests, a second within reach is enough.
 Point Playthrough::placeOf(const Target& target, Here here) {
     std::optional<Point> place;
     int framesInReach = 0;

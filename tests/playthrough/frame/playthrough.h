@@ -25,8 +25,7 @@ struct Player;
 
 // Plays the real application with the real packs and the real sandbox, without a screen and with the test's clock. A
 // story only does what a player can do. A function with a target waits for it. If the target doesn't appear, the story
-// fails with a list of what is on the screen. An error or a warning in the log of client or sandbox fails the story
-// too.
+// fails with a list of what is on the screen. It also fails if the client or the sandbox logs an error or a warning.
 //
 //   QUINTFELL_PICTURES=folder   saves each step(), and each failure, as a picture
 //   QUINTFELL_SIZE=1600x720     plays in a window of that size

@@ -34,8 +34,7 @@ public:
     std::optional<Point> placeToTap(const Target& target) const;
     // Returns the part of the screen to which the node is clipped.
     Rectangle viewportOf(const DisplayNode& node) const;
-    // Returns the area of the list that contains the node, or the screen if there is none. Only the outermost clip
-    // counts.
+    // Returns the area of the outermost clip around the node, which is that of its list, or the screen if it has none.
     Rectangle listAround(const DisplayNode& node) const;
 
     std::vector<UIWindow*> windows() const;

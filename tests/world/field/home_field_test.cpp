@@ -47,8 +47,7 @@ private:
     DisplayNodeTouch m_clickArea;
 };
 
-// A ground of 2000 by 640 with one place for a cat, at (700, 10). At first the stage shows its part from x = 520 to
-// 1480.
+// A ground of 2000 by 640 with one place for a cat, at (700, 10). At first the stage shows it from x = 520 to 1480.
 class HomeFieldTest : public UIStage {
 protected:
     HomeFieldTest() {
