@@ -81,6 +81,7 @@ void View::attachHints() {
     hints.layer(HintsView::LAYER_WINDOW).attachTo(layer(Layer::WINDOW_HINTS));
     m_hints.revealWith(
         [home = Ref<HomeField>(homeField())](const DisplayNode& node) { return home && home->bringIntoSight(node); });
+    m_hints.waitWhile([home = Ref<HomeField>(homeField())] { return home && home->isInUse(); });
     m_raidActionObserver = raidField().actionStatusChanged().addObserver(
         [this] { raidField().isIdle() ? m_hints.enable() : m_hints.disable(); });
 }

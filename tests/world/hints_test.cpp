@@ -138,6 +138,11 @@ TEST_F(Hints, WhatIsSpokenOfOrPointedAtComesIntoSightAndComesBackWhenItIsLeftOut
         play();
         ASSERT_EQ(goal.x(), x);
     }
+    bool isGroundInUse = true;
+    hints.waitWhile([&] { return isGroundInUse; });
+    play(90);
+    EXPECT_EQ(goal.x(), 1095);
+    isGroundInUse = false;
     play(90);
     EXPECT_EQ(goal.x(), 400);
 }

@@ -65,6 +65,9 @@ public:
     // learn of the release first, so they can still ask this.
     bool clickDisabledByDrag() const { return m_clickDisabledByDrag; }
 
+    // True while the finger that moves the content is down.
+    bool isDragged() const { return m_mode == Mode::DRAG; }
+
     // Move to the previous or the next page without a drag. This needs a behaviour with pages.
     PageStep onPrev() { return turnPage(m_block.width); }
     PageStep onNext() { return turnPage(-m_block.width); }

@@ -119,6 +119,8 @@ protected:
     void initReserve(std::string_view type, std::string_view slotsKey);
     void initReserve(std::string_view type, const std::vector<std::string>& tags);
 
+    bool hasOpenMenu() const { return m_focus.hasOpenMenu(); }
+
     void validateAnchorsGroup();
     virtual bool allowAnchorsGroupActivation() const { return active(); }
     virtual bool clickDisabledByDrag() const { return false; }

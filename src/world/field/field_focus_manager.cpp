@@ -6,6 +6,8 @@
 #include "ui/window/ui_dispatcher.h"
 #include "ui/window/ui_window.h"
 
+#include <algorithm>
+
 namespace quintfell {
 
 FieldFocusManager::FieldFocusManager() : m_config(GameOptions::FIELD_FOCUS_CONFIG) {}
@@ -34,6 +36,11 @@ void FieldFocusManager::safeUpdateFocus(IFocusableFieldWidget* target) {
 void FieldFocusManager::refuseFocus(const IFieldWidget& widget) {
     if (m_focused.get() == &widget)
         resetFocus();
+}
+
+bool FieldFocusManager::hasOpenMenu() const {
+    return std::ranges::any_of(m_menus,
+                               [](const ContextWindow& menu) { return menu.window && !menu.window->closing(); });
 }
 
 // Each index is checked again, because closing a menu may move the focus and so change the list.

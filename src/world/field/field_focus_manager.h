@@ -23,6 +23,8 @@ public:
     void refuseFocus(const IFieldWidget& widget);
     void resetFocus() { safeUpdateFocus(nullptr); }
 
+    bool hasOpenMenu() const;
+
     // These two functions tell where the ground is: a point of it appears on the stage at point * zoom - scroll.
     void onResize(Size stage, double zoom);
     void scroll(Point scroll);

@@ -109,7 +109,7 @@ void HintArrowElement::tick(HintsManager& manager) {
         return manager.trigger();
     const Point place = m_target->localToGlobal();
     const bool isLost = !manager.view().screen().contains(place);
-    m_framesLost = isLost && place == m_lostAt ? m_framesLost + 1 : 0;
+    m_framesLost = isLost && place == m_lostAt && !manager.isGroundInUse() ? m_framesLost + 1 : 0;
     m_lostAt = place;
     if (m_framesLost == PATIENCE)
         manager.reveal(*m_target);

@@ -56,6 +56,10 @@ public:
     void revealWith(std::function<bool(const DisplayNode&)> reveal) { m_reveal = std::move(reveal); }
     bool reveal(const DisplayNode& node) const { return m_reveal && m_reveal(node); }
 
+    // Sets the function that tells whether the player is using the ground. Nothing is moved back into view meanwhile.
+    void waitWhile(std::function<bool()> isGroundInUse) { m_isGroundInUse = std::move(isGroundInUse); }
+    bool isGroundInUse() const { return m_isGroundInUse && m_isGroundInUse(); }
+
     UIContext& world() const { return m_world; }
     HintsView& view() const { return *m_view; }
     HintScript* activeOrNull() const { return m_active; }
@@ -70,6 +74,7 @@ private:
 
     UIContext& m_world;
     std::function<bool(const DisplayNode&)> m_reveal;
+    std::function<bool()> m_isGroundInUse;
     std::unique_ptr<HintsView> m_view;
     std::vector<Entry> m_scripts;
     HintScript* m_active = nullptr; // owned by m_scripts, or null

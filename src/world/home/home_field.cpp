@@ -70,11 +70,15 @@ bool HomeField::bringIntoSight(const DisplayNode& node) {
     return true;
 }
 
+bool HomeField::isInUse() const {
+    return ScrollDragAdapter::of(m_dragArea)->isDragged() || hasOpenMenu();
+}
+
 void HomeField::follow(Point ground) {
     constexpr double HALF_A_BUILDING = 105;
     const Point place = ground * fitScale() - m_scroll;
     const double room = HALF_A_BUILDING * fitScale();
-    if (active() && (place.x < room || place.x > m_stage.width - room))
+    if (active() && !isInUse() && (place.x < room || place.x > m_stage.width - room))
         glideTo(place);
 }
 

@@ -34,7 +34,11 @@ public:
     // the field is inactive or the node isn't on the ground.
     bool bringIntoSight(const DisplayNode& node);
 
-    // Lets the ground glide to a point of it where something happens, unless the player can see that point already.
+    // True while the player drags the ground or has the menu of a widget open.
+    bool isInUse() const;
+
+    // Lets the ground glide to a point of it where something happens, unless the player can see that point already or
+    // is using the ground.
     void follow(Point ground);
 
 private:

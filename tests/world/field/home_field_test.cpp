@@ -82,6 +82,7 @@ TEST_F(HomeFieldTest, AMenuOpensBesideATappedWidgetAndFollowsTheGround) {
     tap({200, 50});
     EXPECT_EQ(diary, " +1");
     EXPECT_EQ(menu()->rootNode().localToGlobal(), (Point{280, 20}));
+    EXPECT_TRUE(field->isInUse());
 
     drag({200, 50}, {700, 400});
     EXPECT_EQ(field->scroll(), (Point{20, 0}));
@@ -95,10 +96,15 @@ TEST_F(HomeFieldTest, AMenuOpensBesideATappedWidgetAndFollowsTheGround) {
     field->removeAndDisposeWidget(*field->findWidget(1));
     EXPECT_EQ(diary, " +1 -1");
     EXPECT_TRUE(menu()->closing());
+    EXPECT_FALSE(field->isInUse());
 }
 
 TEST_F(HomeFieldTest, ADragSelectsNothingAndStaysWithinTheZoneOnEveryStage) {
-    drag({200, 50}, {900, 50});
+    mouse(PointerPhase::BEGAN, {200, 50});
+    mouse(PointerPhase::MOVED, {900, 50});
+    EXPECT_TRUE(field->isInUse());
+    mouse(PointerPhase::ENDED, {900, 50});
+    EXPECT_FALSE(field->isInUse());
     EXPECT_EQ(diary, "");
     EXPECT_EQ(field->scroll(), (Point{0, 0}));
 
