@@ -1,4 +1,5 @@
-// Checks the content against the program, and lists the names that windows can use. A step of every build.
+// Checks the content and the sandbox's numbers against the program, and lists the names that windows can use. A step of
+// every build.
 
 #include "bindings/game_types.h"
 #include "core/serialization/read_file.h"
@@ -51,12 +52,16 @@ void listTypes(const std::string& path) {
         throw std::runtime_error(concat(path, ": can't be written"));
 }
 
-int run(const std::filesystem::path& content, const std::filesystem::path& sources, const std::string& list) {
+int run(const std::filesystem::path& project, const std::string& list) {
+    const std::filesystem::path content = project / "content";
+    const std::filesystem::path sandbox = project / "sandbox";
     registerUITypes(TypeFactory::instance());
     registerGameTypes(TypeFactory::instance());
     const ContentTree tree(content);
     const Descriptions descriptions(tree, SourceFile::read(content, content / "styles.css").data);
-    const ContentCheck check(tree, descriptions, literalsIn(sources));
+    ContentCheck check(tree, descriptions, literalsIn(project / "src"));
+    const SourceFile numbers = SourceFile::read(project, sandbox / "numbers.yaml");
+    check.checkNumbers(Description::read(numbers), literalsIn(sandbox));
     for (const std::string& fault : check.faults())
         std::fprintf(stderr, "%s\n", fault.c_str());
     if (!check.faults().empty())
@@ -69,14 +74,15 @@ int run(const std::filesystem::path& content, const std::filesystem::path& sourc
 } // namespace quintfell
 
 int main(int count, char** arguments) {
-    if (count != 4) {
-        std::fputs("check_content CONTENT SOURCES LIST: checks the content folder against the program in SOURCES, and "
-                   "writes to LIST what windows can name\n",
-                   stderr);
+    if (count != 3) {
+        std::fputs(
+            "check_content PROJECT LIST: checks the content in the folder PROJECT against the program, and writes "
+            "to LIST what windows can name\n",
+            stderr);
         return 2;
     }
     try {
-        return quintfell::run(arguments[1], arguments[2], arguments[3]);
+        return quintfell::run(arguments[1], arguments[2]);
     } catch (const std::exception& fault) {
         std::fprintf(stderr, "%s\n", fault.what());
         return 1;

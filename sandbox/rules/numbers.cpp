@@ -2,23 +2,10 @@
 
 #include "core/serialization/yaml.h"
 #include "core/text/concat.h"
-#include "sandbox/rules/number_keys.h"
 
 #include <stdexcept>
 
-namespace quintfell {
-extern const char* const NUMBER_KEYS;
-}
-
 namespace quintfell::rules {
-
-static Numbers readNumbers() {
-    Value all = readYaml(
-#include "numbers_text.inc"
-    );
-    checkKeys(all, readYaml(NUMBER_KEYS));
-    return {std::move(all), "numbers"};
-}
 
 Numbers Numbers::operator[](std::string_view keys) const {
     const Value& found = m_value.at(keys);
@@ -54,7 +41,10 @@ std::int32_t Numbers::integerOr(std::string_view key, std::int32_t otherwise) co
 }
 
 Numbers numbers(std::string_view keys) {
-    static const Numbers all = readNumbers();
+    static const Numbers all(readYaml(
+#include "numbers_text.inc"
+                                 ),
+                             "numbers");
     return all[keys];
 }
 

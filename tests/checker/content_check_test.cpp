@@ -40,4 +40,18 @@ upgradeWindow: {levlStat: home/fish, levelStat: home/fihs}
                             EndsWith(":9: the program knows no 'home/fihs'")));
 }
 
+TEST(ContentCheckTest, TellsOfEachNumberThatTheSandboxNeverReads) {
+    const TemporaryFolder content;
+    const ContentTree tree(content.path());
+    ContentCheck check(tree, Descriptions(tree, ""), {"type"});
+    const SourceFile numbers{.path = "numbers.yaml", .data = R"(
+goods: {yarn: {type: fish}}
+boss: {restTime: 5, restTme: 5}
+levels: [{reward: {yarn: 5}}, {reward: {yrn: 5}}]
+)"};
+    check.checkNumbers(Description::read(numbers), {"boss.restTime", "goods", "levels", "reward"});
+    EXPECT_THAT(check.faults(), ElementsAre("numbers.yaml:3: nothing reads the key 'restTme'",
+                                            "numbers.yaml:4: nothing reads the key 'yrn'"));
+}
+
 } // namespace quintfell

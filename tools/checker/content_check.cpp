@@ -1,6 +1,7 @@
 #include "tools/checker/content_check.h"
 
 #include "core/text/concat.h"
+#include "core/text/string_utils.h"
 #include "tools/packer/content_fault.h"
 #include "tools/packer/source_node.h"
 #include "ui/link/ui_query.h"
@@ -22,6 +23,17 @@ ContentCheck::ContentCheck(const ContentTree& tree, const Descriptions& descript
     for (const SourceFile& file : tree.files())
         if (file.ending == ".yaml")
             check(descriptions.expand(file));
+}
+
+void ContentCheck::checkNumbers(const Description& numbers, const std::set<std::string>& sandboxLiterals) {
+    for (const std::string& path : sandboxLiterals)
+        for (std::string& key : StringUtils::split(path, '.'))
+            m_literals.insert(std::move(key));
+    for (const char* table : {"goods", "products", "stories"})
+        if (const Description* named = numbers.find(table))
+            for (const Description& entry : named->items)
+                m_literals.insert(entry.key);
+    check(numbers);
 }
 
 void ContentCheck::blame(const Description& part, std::string_view reason) {

@@ -18,6 +18,10 @@ public:
     // one of them.
     ContentCheck(const ContentTree& tree, const Descriptions& descriptions, std::set<std::string> literals);
 
+    // Checks the sandbox's numbers.yaml too: each key must stand in the literals of the sandbox, where a path such as
+    // "boss.restTime" names several, or of the program. Only goods, products and stories have names of their own.
+    void checkNumbers(const Description& numbers, const std::set<std::string>& sandboxLiterals);
+
     // The faults, each with file, line and reason like the messages of a compiler.
     const std::vector<std::string>& faults() const { return m_faults; }
 
