@@ -1,4 +1,5 @@
 #include "core/logger/logger.h"
+#include "core/text/printable.h"
 #include "core/text/string_utils.h"
 #include "platform/loop/device_loop.h"
 #include "platform/store/local_storage.h"
@@ -38,7 +39,7 @@ class ConsoleSink final : public ILoggerSink {
 public:
     void write(std::string_view message, MessageLevel level) override {
         std::cout.clear(); // otherwise, a single failed write, as on a full disk, would stop all output
-        std::cout << level.tag() << ' ' << message << std::endl;
+        std::cout << level.tag() << ' ' << printable(message) << std::endl;
     }
     std::vector<std::string> getLastMessages(int) const override { return {}; }
 };

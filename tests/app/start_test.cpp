@@ -51,7 +51,7 @@ TEST(CommandLine, ReadsItsArgumentsAndRefusesNonsense) {
 TEST(PrintedLog, LeavesOutWhatATerminalWouldObey) {
     std::ostringstream printed;
     std::streambuf* terminal = std::cerr.rdbuf(printed.rdbuf());
-    PrintedLog().write("M\x1B[2Jü\x7F\u009B1m\r\n\xC2\x07\x9B.", MessageLevel::INFO);
+    PrintedLog().write("M\x1B[2Jü\x7F\u009B1m\r\n\xC2\x07\x9B.\x9B", MessageLevel::INFO);
     std::cerr.rdbuf(terminal);
     EXPECT_EQ(printed.str(), "I M[2Jü1m\n\xC2.\n");
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <bit>
 #include <string_view>
 
 namespace quintfell {
@@ -10,10 +11,13 @@ constexpr bool continuesCharacter(char byte) {
     return (static_cast<unsigned char>(byte) & 0xC0) == 0x80;
 }
 
-// Removes the first character from the text and returns it.
+// Removes the first character from the text and returns it. A byte that belongs to no character counts as one.
 constexpr std::string_view takeCharacter(std::string_view& text) {
-    std::size_t length = std::min<std::size_t>(1, text.size());
-    while (length < text.size() && continuesCharacter(text[length]))
+    if (text.empty())
+        return {};
+    const auto announced = static_cast<std::size_t>(std::countl_one(static_cast<unsigned char>(text[0])));
+    std::size_t length = 1;
+    while (length < std::min(announced, text.size()) && continuesCharacter(text[length]))
         ++length;
     const std::string_view character = text.substr(0, length);
     text.remove_prefix(length);
