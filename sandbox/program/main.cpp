@@ -1,4 +1,5 @@
 #include "core/logger/logger.h"
+#include "core/serialization/replace_file.h"
 #include "core/text/printable.h"
 #include "core/text/string_utils.h"
 #include "platform/loop/device_loop.h"
@@ -12,7 +13,6 @@
 #include <sys/file.h>
 #include <unistd.h>
 
-#include <fstream>
 #include <iostream>
 #include <utility>
 
@@ -110,7 +110,7 @@ void serve(std::int32_t port, std::int32_t webPort, bool newcomersAreGrown) {
     sandbox.game.newcomersAreGrown = newcomersAreGrown;
     LocalStorage forClients("game_server");
     sandbox.connectionSettings().write(forClients);
-    std::ofstream(folder / "address") << sandbox.host.web.url("");
+    replaceFile(folder / "address", sandbox.host.web.url(""));
     Logger::info(concat("[sandbox] ready: game server on port ", sandbox.host.port(), ", web service at ",
                         sandbox.web.connectUrl()));
 
