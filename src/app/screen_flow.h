@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/screens/overlay.h"
+#include "app/states/overlay.h"
 #include "core/events/subscription.h"
 #include "core/reports/status_code.h"
 

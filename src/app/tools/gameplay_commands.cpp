@@ -1,7 +1,7 @@
 #include "app/tools/gameplay_commands.h"
 
-#include "app/screens/overlay_events.h"
-#include "app/screens/windowed_overlay.h"
+#include "app/states/overlay_events.h"
+#include "app/states/windowed_overlay.h"
 #include "app/tools/debug_mocks.h"
 #include "core/console/console_events.h"
 #include "core/serialization/json.h"

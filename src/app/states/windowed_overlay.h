@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/screens/overlay.h"
+#include "app/states/overlay.h"
 #include "core/console/console_events.h"
 #include "core/lifetime/ref.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/loading/waiting_screen.h"
-#include "app/screens/overlay.h"
+#include "app/states/overlay.h"
 #include "core/console/console_events.h"
 #include "network/inet_addr.h"
 #include "protocol/messages.h"

@@ -1,4 +1,4 @@
-#include "app/screens/web_connect_overlay.h"
+#include "app/states/web_connect_overlay.h"
 
 #include "core/logger/logger.h"
 #include "display/root/root.h"

@@ -1,7 +1,7 @@
-#include "app/screens/expansion_overlay.h"
+#include "app/states/expansion_overlay.h"
 
 #include "app/loading/loading_events.h"
-#include "app/screens/overlay_events.h"
+#include "app/states/overlay_events.h"
 #include "core/logger/logger.h"
 #include "core/serialization/byte_reader.h"
 #include "environment/tracking/google_analytics_handler.h"

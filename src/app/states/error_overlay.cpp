@@ -1,6 +1,6 @@
-#include "app/screens/error_overlay.h"
+#include "app/states/error_overlay.h"
 
-#include "app/screens/overlay_events.h"
+#include "app/states/overlay_events.h"
 #include "core/logger/logger.h"
 #include "display/root/root.h"
 #include "network/network_events.h"

@@ -1,7 +1,7 @@
-#include "app/screens/login_overlay.h"
+#include "app/states/login_overlay.h"
 
-#include "app/screens/overlay_events.h"
-#include "app/screens/windowed_overlay.h"
+#include "app/states/overlay_events.h"
+#include "app/states/windowed_overlay.h"
 #include "core/logger/logger.h"
 #include "core/text/user_id.h"
 #include "display/root/root.h"

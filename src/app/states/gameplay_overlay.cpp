@@ -1,8 +1,8 @@
-#include "app/screens/gameplay_overlay.h"
+#include "app/states/gameplay_overlay.h"
 
 #include "agents/home_agents.h"
 #include "agents/raid/raid_agents.h"
-#include "app/screens/overlay_events.h"
+#include "app/states/overlay_events.h"
 #include "app/tools/raid_commands.h"
 #include "app/tools/tutorial_commands.h"
 #include "core/console/console_events.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/screens/overlay.h"
 #include "app/showcase.h"
+#include "app/states/overlay.h"
 #include "environment/environment_events.h"
 #include "sound/sound_system.h"
 #include "ui/window/ui_dispatcher.h"

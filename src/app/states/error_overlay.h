@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/loading/backdrop.h"
-#include "app/screens/windowed_overlay.h"
+#include "app/states/windowed_overlay.h"
 #include "core/reports/status_code.h"
 
 namespace quintfell {

@@ -1,7 +1,7 @@
-#include "app/screens/preload_overlay.h"
+#include "app/states/preload_overlay.h"
 
 #include "app/loading/loading_events.h"
-#include "app/screens/overlay_events.h"
+#include "app/states/overlay_events.h"
 #include "core/logger/logger.h"
 #include "core/reports/report_handlers.h"
 #include "core/text/path_utils.h"

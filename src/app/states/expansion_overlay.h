@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/screens/overlay.h"
+#include "app/states/overlay.h"
 #include "platform/services/expansion_downloader.h"
 
 #include <memory>

@@ -1,4 +1,4 @@
-#include "app/screens/windowed_overlay.h"
+#include "app/states/windowed_overlay.h"
 
 #include "core/logger/logger.h"
 #include "core/text/concat.h"

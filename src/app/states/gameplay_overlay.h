@@ -3,7 +3,7 @@
 #include "agents/intro/mocked_location.h"
 #include "agents/raid/raid_session.h"
 #include "app/loading/waiting_screen.h"
-#include "app/screens/windowed_overlay.h"
+#include "app/states/windowed_overlay.h"
 #include "app/tools/gameplay_commands.h"
 #include "servermodel/server_model.h"
 #include "servermodel/users/user_dispatcher.h"
