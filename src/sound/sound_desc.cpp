@@ -10,8 +10,7 @@ SoundDesc SoundDesc::create(const Archive& archive) {
     desc.fadeMusic = archive.getBool("fadeMusic");
     desc.delayStart = std::max(0, archive.getInteger("delayStart"));
     desc.cycle = archive.getBool("cycle");
-    for (const Value& sample : archive.getArray("samples"))
-        desc.samples.push_back(sample.toText());
+    desc.samples = textsOf(archive.getArray("samples"));
     return desc;
 }
 

@@ -91,6 +91,13 @@ bool operator==(const Value& left, const Value& right) {
         left.m_data);
 }
 
+std::vector<std::string> textsOf(const Value::List& values) {
+    std::vector<std::string> texts;
+    for (const Value& text : values)
+        texts.push_back(text.toText());
+    return texts;
+}
+
 ValueMap::ValueMap(std::vector<Entry> entries) : m_entries(std::move(entries)) {
     const auto byKey = [](const Entry& left, const Entry& right) { return left.first < right.first; };
     const auto outOfOrder = [&](const Entry& left, const Entry& right) { return !byKey(left, right); };

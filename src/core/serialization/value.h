@@ -112,6 +112,9 @@ private:
         m_data;
 };
 
+// Returns every element as a text.
+std::vector<std::string> textsOf(const Value::List& values);
+
 // The entries of a map, sorted by key.
 class ValueMap {
 public:

@@ -1,7 +1,6 @@
 #include "world/boss/boss_config.h"
 
 #include "core/logger/logger.h"
-#include "world/field/field_base.h"
 
 namespace quintfell {
 

@@ -10,8 +10,7 @@ namespace quintfell {
 AnimVariatorDesc AnimVariatorDesc::create(const Archive& archive) {
     AnimVariatorDesc variator;
     variator.m_default = archive.getString("default");
-    for (const Value& variation : archive.getArray("variations"))
-        variator.m_variations.push_back(variation.text());
+    variator.m_variations = textsOf(archive.getArray("variations"));
     variator.m_minIntervalMs = archive.getInteger("minIntervalMs");
     variator.m_maxIntervalMs = archive.getInteger("maxIntervalMs");
     return variator;

@@ -11,13 +11,6 @@
 
 namespace quintfell {
 
-std::vector<std::string> textsOf(const Value::List& values) {
-    std::vector<std::string> texts;
-    for (const Value& text : values)
-        texts.push_back(text.toText());
-    return texts;
-}
-
 FieldConfig FieldConfig::read(const Archive& archive) {
     return {archive.getString("background"), archive.getRectangle("baseRect"), textsOf(archive.getArray("hud")),
             UIAction::createList(archive, "backButtonActions"), archive};

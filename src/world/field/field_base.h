@@ -17,9 +17,6 @@
 
 namespace quintfell {
 
-// Returns every element as a text.
-std::vector<std::string> textsOf(const Value::List& values);
-
 struct FieldConfig {
     static FieldConfig read(const Archive& archive);
 

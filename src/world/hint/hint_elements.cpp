@@ -3,7 +3,6 @@
 #include "core/events/named_signals.h"
 #include "graphics/node_anchors.h"
 #include "ui/ui_context.h"
-#include "world/field/field_base.h"
 #include "world/hint/hints_manager.h"
 
 #include <algorithm>

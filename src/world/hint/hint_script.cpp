@@ -4,7 +4,6 @@
 #include "core/logger/logger.h"
 #include "ui/state/ui_globals_cache.h"
 #include "ui/ui_context.h"
-#include "world/field/field_base.h"
 #include "world/hint/hint_elements.h"
 #include "world/hint/hints_manager.h"
 

@@ -3,7 +3,6 @@
 #include "core/logger/logger.h"
 #include "core/math/numbers.h"
 #include "core/random/random.h"
-#include "world/field/field_base.h"
 
 #include <algorithm>
 #include <numeric>

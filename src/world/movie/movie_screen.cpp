@@ -8,7 +8,6 @@
 #include "resources/res_pack_manager.h"
 #include "servermodel/config/game_options.h"
 #include "ui/state/ui_globals_cache.h"
-#include "world/field/field_base.h"
 
 #include <algorithm>
 
