@@ -6,13 +6,13 @@
 
 namespace quintfell {
 
-WaitingScreen::WaitingScreen(DisplayNode& canvas, Size stage)
-    : m_canvas(canvas), m_stage(stage), m_backdrop(canvas, stage) {
+WaitingScreen::WaitingScreen(DisplayNode& canvas, Size stage) : m_stage(stage), m_backdrop(m_layer, stage) {
+    m_layer.attachTo(canvas);
     m_backdrop.dim();
 }
 
 void WaitingScreen::startWheel() {
-    m_wheel.emplace(GameOptions::LOGON_ANIMATION).attachTo(m_canvas);
+    m_wheel.emplace(GameOptions::LOGON_ANIMATION).attachTo(m_layer);
     placeWheel();
 }
 

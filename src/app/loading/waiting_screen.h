@@ -7,7 +7,8 @@
 
 namespace quintfell {
 
-// The darkened background picture, with a turning wheel while the game waits for its server.
+// The darkened background picture, with a turning wheel while the game waits for its server. Whatever is attached to
+// the canvas later covers both.
 class WaitingScreen {
 public:
     WaitingScreen(DisplayNode& canvas, Size stage);
@@ -19,8 +20,8 @@ public:
 private:
     void placeWheel();
 
-    DisplayNode& m_canvas;
     Size m_stage;
+    DisplayNode m_layer;
     Backdrop m_backdrop;
     std::optional<CompositeAnimation> m_wheel;
 };

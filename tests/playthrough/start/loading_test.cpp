@@ -47,6 +47,11 @@ TEST_F(Loading, TheHouseIsShownUntilTheFirstItemsAreThere) {
     waitUntil("the first items", [&] { return player != nullptr; });
     step("waiting", 15s);
     EXPECT_TRUE(sees(picture("ui_sync_paw")));
+    back();
+    see("Leaving already?");
+    step("asked");
+    EXPECT_FALSE(sees(picture("ui_sync_paw"))); // the window covers the wheel
+    tap("Stay");
     player->send(items);
     waitForGame();
     EXPECT_FALSE(sees(picture("ui_sync_paw")));
