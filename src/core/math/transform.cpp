@@ -66,6 +66,10 @@ Transform Transform::combine(const Transform& next) const {
     return Transform(combined.m_matrix, combined.m_alpha);
 }
 
+Transform Transform::around(Point pivot) const {
+    return moving(-pivot.x, -pivot.y).concat(*this).translate(pivot.x, pivot.y);
+}
+
 Transform& Transform::concat(const Transform& next) {
     if (next.m_identity)
         return *this;

@@ -62,6 +62,9 @@ public:
     // Returns a transform that applies this one first and then the other.
     Transform combine(const Transform& next) const;
 
+    // Returns a transform that turns and scales around the pivot in place of the origin.
+    Transform around(Point pivot) const;
+
     Transform& concat(const Transform& next);
     Transform& translate(double dx, double dy);
     Transform& scale(double sx, double sy);

@@ -64,7 +64,7 @@ void InteractiveTransformer::apply(const Distortion& movie) {
     const Transform* frame = movie.transformOrNull();
     m_canvas.setVisible(frame != nullptr);
     if (frame)
-        m_canvas.setTransform(Transform::moving(-m_pivot.x, -m_pivot.y).concat(*frame).translate(m_pivot.x, m_pivot.y));
+        m_canvas.setTransform(frame->around(m_pivot));
 }
 
 void InteractiveTransformer::play(Distortion& movie) {

@@ -209,11 +209,11 @@ void UINodeTransform::applyFrame() {
     m_root.setVisible(frame != nullptr);
     if (!frame)
         return;
-    const Point pivot = track ? cfg_pivot.value_or(format().centerPosition()) : Point{};
-    Transform transform = Transform::moving(-pivot.x, -pivot.y).concat(*frame);
+    Transform motion = *frame;
     if (m_flight)
-        transform.concat(m_flight->transform().value_or(Transform::EMPTY));
-    content().node().setTransform(transform.translate(pivot.x, pivot.y).disalpha(m_alpha));
+        motion.concat(m_flight->transform().value_or(Transform::EMPTY));
+    const Point pivot = track ? cfg_pivot.value_or(format().centerPosition()) : Point{};
+    content().node().setTransform(motion.around(pivot).disalpha(m_alpha));
 }
 
 } // namespace quintfell

@@ -332,8 +332,7 @@ void UIWindow::applyFade(double phase) {
     m_root.setVisible(step != nullptr);
     if (!step)
         return;
-    const Point middle{format().width() / 2, format().height() / 2};
-    node().setTransform(Transform::moving(-middle.x, -middle.y).concat(*step).translate(middle.x, middle.y));
+    node().setTransform(step->around({format().width() / 2, format().height() / 2}));
     m_fader.setAlpha((m_state == State::ACTIVATION ? phase : 1 - phase) * m_faderAlpha);
 }
 
