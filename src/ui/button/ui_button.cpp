@@ -41,8 +41,7 @@ void UIButton::tick() {
 }
 
 void UIButton::arrangeImpl() {
-    format().m_width = m_size.width;
-    format().m_height = m_size.height;
+    format().setMeasured({m_size.width, m_size.height});
 }
 
 // Doesn't ask for a new arrangement, so the neighbours keep their places even if the new look has another size.

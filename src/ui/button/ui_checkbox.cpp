@@ -25,8 +25,7 @@ void UICheckbox::tick() {
 }
 
 void UICheckbox::arrangeImpl() {
-    format().m_width = m_zone.width;
-    format().m_height = m_zone.height;
+    format().setMeasured({m_zone.width, m_zone.height});
 }
 
 void UICheckbox::showChange() {

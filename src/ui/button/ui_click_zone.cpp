@@ -19,8 +19,7 @@ void UIClickZone::update(const UIData& data) {
 }
 
 void UIClickZone::arrangeImpl() {
-    format().m_width = m_zone.width;
-    format().m_height = m_zone.height;
+    format().setMeasured({m_zone.width, m_zone.height});
 }
 
 void UIClickZone::drawDebug(QuadBatch& canvas) const {

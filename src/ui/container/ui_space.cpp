@@ -13,8 +13,7 @@ void UISpace::update(const UIData& data) {
 }
 
 void UISpace::resize(Size size) {
-    format().m_width = size.width;
-    format().m_height = size.height;
+    format().setMeasured(size);
 }
 
 } // namespace quintfell

@@ -5,9 +5,7 @@
 namespace quintfell {
 
 void UILeafBase::arrange() {
-    const Size size = measure();
-    format().m_width = size.width;
-    format().m_height = size.height;
+    format().setMeasured(measure());
 }
 
 void UILeafBase::present(IVisual& visual) {

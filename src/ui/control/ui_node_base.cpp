@@ -13,8 +13,7 @@ UINodeBase::UINodeBase(const Archive& archive, std::unique_ptr<ITouchAdapter> ad
 
 Size UINodeBase::takeSize() {
     const Size size = selfSize();
-    format().m_width = size.width;
-    format().m_height = size.height;
+    format().setMeasured(size);
     return size;
 }
 

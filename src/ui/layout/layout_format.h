@@ -46,6 +46,11 @@ struct LayoutItemFormat {
     // Doesn't change the measured size.
     void serialize(const Archive& archive);
 
+    void setMeasured(Size size) {
+        m_width = size.width;
+        m_height = size.height;
+    }
+
     // Returns the fixed size, or else the measured one, but at least the minimum.
     double getWidth(double measured) const;
     double getHeight(double measured) const;

@@ -19,8 +19,7 @@ UIScroll::UIScroll(const Archive& archive)
 
 void UIScroll::arrange() {
     const Rectangle bounds = m_bar.bounds();
-    format().m_width = bounds.width;
-    format().m_height = bounds.height;
+    format().setMeasured({bounds.width, bounds.height});
 }
 
 } // namespace quintfell
