@@ -42,6 +42,11 @@ void UIAnchor::disable() {
     scheduleValidation();
 }
 
+void UIAnchor::setVisibleByParent(bool visible) {
+    UIControlBase::setVisibleByParent(visible);
+    scheduleValidation();
+}
+
 void UIAnchor::move(double x, double y) {
     UIControlBase::move(x, y);
     scheduleValidation();

@@ -19,6 +19,7 @@ public:
     void hide() override;
     void enable() override;
     void disable() override;
+    void setVisibleByParent(bool visible) override;
     void move(double x, double y) override;
 
     // Accepts a text, which is appended to the name.

@@ -33,7 +33,9 @@ protected:
 };
 
 TEST_F(Embedding, AnAnchorIsFoundWhileThePlayerCouldUseIt) {
-    UIControlBase& anchor = make("{type: ui/anchor, name: slot_, format: {x: 7}}");
+    UIControlBase& parent = make("{type: ui/node, layout: {type: layout/grid, skipInvisible: true}, elements: ["
+                                 "{type: ui/anchor, name: slot_, format: {x: 7}}]}");
+    UIControlBase& anchor = *controlsOf(window)[1];
     int changes = 0;
     const Subscription counting = game.nodeAnchors.subscribe("slot_2", [&] { ++changes; });
     frames();
@@ -46,6 +48,7 @@ TEST_F(Embedding, AnAnchorIsFoundWhileThePlayerCouldUseIt) {
         std::function<void()> back;
     } cases[] = {
         {[&] { anchor.hide(); }, [&] { anchor.show(); }},
+        {[&] { parent.hide(); }, [&] { parent.show(); }},
         {[&] { anchor.disable(); }, [&] { anchor.enable(); }},
         {[&] { open("{}", "window_above"); }, [&] { windows->closeTopWindow(); }},
     };
