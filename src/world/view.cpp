@@ -277,10 +277,9 @@ void View::showExitConfirmation() {
         return Logger::warning("[View][showExitConfirmation] exit is not available");
     if (isExitConfirmationOpen())
         return Logger::warning("[View][showExitConfirmation] already");
-    m_exitConfirmation = UIDispatcher::instance()->createWindow(UIOptions::EXIT_CONFIRMATION_WINDOW,
-                                                                {.context = Archive().with("^gameplay", true)});
-    if (m_exitConfirmation)
-        m_exitConfirmation->attachTo(layer(Layer::EXIT_CONFIRMATION));
+    m_exitConfirmation = UIDispatcher::instance()->createWindow(
+        UIOptions::EXIT_CONFIRMATION_WINDOW,
+        {.context = Archive().with("^gameplay", true), .node = layer(Layer::EXIT_CONFIRMATION)});
 }
 
 void View::closeExitConfirmation() {

@@ -54,9 +54,7 @@ public:
     }
 
     std::function<void()> openOverAll(std::string_view id) override {
-        const Ref<UIWindow> window = UIDispatcher::instance()->createWindow(id);
-        if (window)
-            window->attachTo(m_canvas);
+        const Ref<UIWindow> window = UIDispatcher::instance()->createWindow(id, {.node = m_canvas});
         return [window] {
             if (window)
                 window->requestClose();

@@ -26,9 +26,8 @@ namespace quintfell {
 static void openRaidResultWindow(View& view) {
     if (!view.raidField().active())
         return;
-    const Ref<UIWindow> window = UIDispatcher::instance()->createWindow(UIOptions::RAID_RESULT_WINDOW);
-    if (window)
-        window->attachTo(view.uiNode());
+    const Ref<UIWindow> window =
+        UIDispatcher::instance()->createWindow(UIOptions::RAID_RESULT_WINDOW, {.node = view.uiNode()});
     view.raidField().doWhenDeactivated([window] {
         if (window)
             window->requestClose();

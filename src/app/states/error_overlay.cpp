@@ -6,7 +6,6 @@
 #include "network/network_events.h"
 #include "ui/state/ui_globals_cache.h"
 #include "ui/window/ui_dispatcher.h"
-#include "ui/window/ui_window.h"
 
 namespace quintfell {
 
@@ -22,8 +21,7 @@ void ErrorOverlay::begin() {
     postEvent<EvDisconnectRequested>();
 
     UIGlobalsCache::instance().setStatusCode(static_cast<int>(m_statusCode));
-    if (const Ref<UIWindow> window = windows().createWindow(UIOptions::ERROR_WINDOW))
-        window->attachTo(m_uiNode);
+    windows().createWindow(UIOptions::ERROR_WINDOW, {.node = m_uiNode});
 }
 
 void ErrorOverlay::done() {

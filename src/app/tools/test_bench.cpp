@@ -210,10 +210,8 @@ void TestBench::windowTest(CommandArguments args) {
     if (!windows)
         return Logger::custom1("Available only after login");
     for (int left = args.count(1); left > 0; --left)
-        if (const Ref<UIWindow> window = windows->createWindow(args.text(0))) {
-            window->attachTo(m_canvas);
+        if (const Ref<UIWindow> window = windows->createWindow(args.text(0), {.node = m_canvas}))
             window->requestClose();
-        }
 }
 
 void TestBench::walk(CommandArguments args) {

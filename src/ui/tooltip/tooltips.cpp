@@ -71,9 +71,7 @@ void Tooltips::hide() {
 
 void Tooltips::activateView() {
     deactivateView();
-    m_window = UIDispatcher::instance()->createWindow(UIOptions::TOOLTIPS_WINDOW);
-    if (m_window)
-        m_window->attachTo(m_canvas);
+    m_window = UIDispatcher::instance()->createWindow(UIOptions::TOOLTIPS_WINDOW, {.node = m_canvas});
 }
 
 void Tooltips::deactivateView() {

@@ -108,6 +108,8 @@ UIWindow& UIDispatcher::addWindow(std::string_view id, const WindowSetup& setup)
 Ref<UIWindow> UIDispatcher::createWindow(std::string_view id, const WindowSetup& setup) {
     Ref<UIWindow> window = addWindow(id, setup);
     window->load();
+    if (window && setup.node)
+        window->attachTo(*setup.node);
     return window;
 }
 

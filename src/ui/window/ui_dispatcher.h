@@ -21,7 +21,8 @@ class UIWindow;
 struct WindowSetup {
     Archive context;              // the values that the layout can use
     bool effectsDisabled = false; // true: no fades, sounds or actions on opening and closing
-    bool start = true;
+    bool start = true;            // false: the caller starts the window
+    Ref<DisplayNode> node;        // the parent; if empty, the caller attaches the window
 };
 
 // The window manager of one screen state. It makes, owns and ticks all windows, keeps the stack of windows that lie
@@ -52,7 +53,8 @@ public:
     Ref<UIWindow> openWindow(std::string_view id, std::function<void()> onClose = {}, const Archive& context = {},
                              DisplayNode* node = nullptr);
 
-    // Makes a window that isn't on the stack. The caller must attach it, and end it with UIWindow::end().
+    // Makes a window that isn't on the stack. The caller must close it with requestClose(), or end it at once with
+    // UIWindow::end(). Returns an empty reference if the window has ended while it was loading.
     Ref<UIWindow> createWindow(std::string_view id, const WindowSetup& setup = {});
 
     void closeTopWindow();

@@ -150,9 +150,7 @@ void BossScreen::openResultWindow(const std::string& windowId) {
     if (!m_canvas.visible()) // the player has already left, and nothing would close the window
         return;
     m_resultLock.lock();
-    m_resultWindow = UIDispatcher::instance()->createWindow(windowId);
-    if (m_resultWindow)
-        m_resultWindow->attachTo(m_windowNode);
+    m_resultWindow = UIDispatcher::instance()->createWindow(windowId, {.node = m_windowNode});
 }
 
 void BossScreen::disposeResultWindow() {

@@ -10,10 +10,8 @@ namespace quintfell {
 void WindowsGroup::show(std::span<const std::string> windowIds) {
     std::erase(m_windows, nullptr);
     for (const std::string& id : windowIds)
-        if (const Ref<UIWindow> window = UIDispatcher::instance()->createWindow(id)) {
-            window->attachTo(m_canvas);
+        if (const Ref<UIWindow> window = UIDispatcher::instance()->createWindow(id, {.node = m_canvas}))
             m_windows.push_back(window);
-        }
 }
 
 void WindowsGroup::hide() {

@@ -11,9 +11,7 @@ void BasePin::activate() {
     if (m_window)
         return;
     m_node.setVisible(true);
-    m_window = UIDispatcher::instance()->createWindow(m_windowId, {.context = m_context});
-    if (m_window)
-        m_window->attachTo(m_node);
+    m_window = UIDispatcher::instance()->createWindow(m_windowId, {.context = m_context, .node = m_node});
 }
 
 void BasePin::deactivate() {

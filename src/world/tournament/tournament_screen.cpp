@@ -49,9 +49,7 @@ void TournamentScreen::initUIElements() {
 
 void TournamentScreen::activate() {
     m_isActive = true;
-    m_window = UIDispatcher::instance()->createWindow(m_config->window);
-    if (m_window)
-        m_window->attachTo(m_canvas);
+    m_window = UIDispatcher::instance()->createWindow(m_config->window, {.node = m_canvas});
     queueTransition();
 }
 

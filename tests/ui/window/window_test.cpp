@@ -91,8 +91,7 @@ TEST_F(WindowTest, CloseCallbacksRunHoweverItEndsExceptWithTheManager) {
 
 TEST_F(WindowTest, ALateLayoutAppearsWhereItWasAttachedAndFollowsReloadsAndTheStage) {
     TestResources::pending("window_late");
-    const Ref<UIWindow> window = windows->createWindow("window_late");
-    window->attachTo(stage);
+    const Ref<UIWindow> window = windows->createWindow("window_late", {.node = stage});
     frames();
     EXPECT_TRUE(stage.children().empty());
 
