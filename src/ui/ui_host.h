@@ -12,7 +12,7 @@ class LocalStorage;
 
 // The functions that the interface needs from other libraries. The application must set all of them.
 struct UIHost {
-    // For the buttons of the error screen.
+    // For the buttons of the error screen and of the exit confirmation.
     std::function<bool()> canReloadGame;
     std::function<void()> reloadGame;
     std::function<void()> relogon;

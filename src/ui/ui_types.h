@@ -4,9 +4,9 @@ namespace quintfell {
 
 class TypeFactory;
 
-// Registers all types that a layout can use without a game: layouts, controls, links, actions, conditions, text sources
-// and time formats. Also connects labels with the fonts in the options of the interface. Call this once, when the
-// program starts.
+// Registers all types of this library that a description can name: layouts, controls, links, actions, conditions, text
+// sources and time formats. Also connects labels with the fonts in the options of the interface. Call this once, when
+// the program starts.
 void registerUITypes(TypeFactory& factory);
 
 } // namespace quintfell

@@ -22,8 +22,8 @@ namespace quintfell {
 //       },
 //   };
 //
-// The subject is looked up at each run. A word that isn't in the table goes to "run". If there is no "run", it logs a
-// warning.
+// The subject is looked up at each run. A word that isn't in the table goes to "run". If there is no "run", a warning
+// is logged.
 template <class Subject, class Query = UIQuery>
 struct ActionType {
     // The table must live as long as the program.

@@ -85,8 +85,8 @@ void InteractiveElement::onNativeUp() {
     UIAction::executeActions(m_actions);
 }
 
-// Returns false if the element is disabled, or if the press has become the drag of a list, the window has begun to
-// close, or another window has opened above it since the press began.
+// Returns false if the element is disabled, if the press has become the drag of a list, if the window has begun to
+// close, if something covers the element by now, or if the actions of an earlier tap are still waiting.
 bool InteractiveElement::mayAct() const {
     for (const DisplayNode* above = m_node.parent(); above; above = above->parent()) {
         const ScrollDragAdapter* scroll = ScrollDragAdapter::of(*above);

@@ -77,8 +77,8 @@ bool check(const Conditions& conditions);
 using ConditionCreator = std::function<std::unique_ptr<ICondition>(const Archive& keys, UIContext& game)>;
 void registerCondition(TypeFactory& factory, std::string_view name, ConditionCreator creator);
 
-// Defines a type of condition without a state of its own, as a table for registerTables(). Upper libraries, which know
-// more about the game, cast the UIContext:
+// Defines a type of condition without a state of its own as a table. Upper libraries, which know more about the game,
+// cast the UIContext:
 //
 //   const ConditionType ConditionHostCatSelected{
 //       .name = "condition/hostCatSelected",

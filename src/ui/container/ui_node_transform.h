@@ -18,7 +18,8 @@ class UINodeTransform final : public UINodeBase, public IUIAnimatedControl {
 public:
     explicit UINodeTransform(const Archive& archive);
 
-    // Shows or hides the group without an animation, unless the description has "activateWhenCreated".
+    // Shows or hides the group without an animation, unless the description has "activateWhenCreated" or a link shows a
+    // group that is described as hidden.
     void begin() override;
 
     // While the group is being hidden, its content is still on the screen, but the control already counts as hidden.

@@ -53,10 +53,11 @@ public:
     void setVisibleByParent(bool visible) override;
 
     // Receives data from a link. This class accepts a position. Links push all their data again in every pass, so an
-    // override must do nothing for unchanged data.
+    // override should ignore unchanged data. Only placeholders, composite animations and skeletons start afresh then.
     virtual void update(const UIData& data);
 
-    // Evaluates the links and applies their votes and data.
+    // Makes a pass of the links: evaluates them and applies their votes and data. While a parent is hidden this does
+    // nothing; it is called again when the parent is shown.
     void updateState();
 
     // Removes the links, so that they don't change the control any more.

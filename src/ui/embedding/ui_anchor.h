@@ -10,7 +10,8 @@ class NodeAnchors;
 class NodeAnchorsGroup;
 
 // "ui/anchor": a point of a window that the game can find by name, as the target of a hint or of a flight. It can only
-// be found while the player could use the controls there. Without a game it does nothing.
+// be found while it is visible and enabled and no other window covers its own. With "requireWindowReady" it can't be
+// found while its window fades in or out either. Without a game it does nothing.
 class UIAnchor final : public UIControlBase {
 public:
     explicit UIAnchor(const Archive& archive);

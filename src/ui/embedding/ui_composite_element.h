@@ -22,7 +22,7 @@ public:
     void tick() override;
     bool complete() const override { return true; }
 
-    // More than one frame, because a slot doesn't tick shorter animations.
+    // More than one frame, because a composite animation doesn't tick a slot whose content has only one.
     int getFramesLenght() const override { return 2; }
 
     void close() override;

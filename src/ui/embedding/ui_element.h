@@ -8,8 +8,8 @@
 
 namespace quintfell {
 
-// "ui/element": shows a VisualElement, which a feature of the game draws by itself. The element counts as used only
-// while this control is visible.
+// "ui/element": shows a VisualElement, which a feature of the game draws by itself. The element counts as used while
+// this control is shown, even if a parent is hidden.
 class UIElement final : public UILeafBase {
 public:
     explicit UIElement(const Archive& archive) : UILeafBase(archive, 0xFF00FF), cfg_id(archive.getString("element")) {}

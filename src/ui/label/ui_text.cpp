@@ -75,6 +75,7 @@ void UIText::update(const UIData& data) {
     }
 }
 
+// Ends the fallback font and the mode for changing texts, even if the data is no text but, for example, a position.
 void UIText::takePlain(const UIData& data) {
     m_label->setFontFallback(false);
     m_label->setDynamicText(false);

@@ -40,7 +40,8 @@ public:
 
     virtual void needArrange();
 
-    // Called when a child was shown or hidden.
+    // Call this after showing or hiding the item. The parent requests an arrangement if its layout leaves no space for
+    // hidden items.
     virtual void needArrangeByVisible();
 
     virtual bool visible() const { return m_visibleByParent; }
@@ -51,7 +52,8 @@ public:
     // animations aren't visited.
     virtual void forEachControl(const EachControl& visit) = 0;
 
-    // Draws the outlines of the controls, or removes them. The outlines don't follow later changes.
+    // Draws the outlines of the controls as they are now, or removes them. The root calls this again after each
+    // arrangement.
     virtual void showDebug(bool show) = 0;
 
     // Ends everything about this item and its children that has an effect elsewhere: links, anchors, tooltips, shared

@@ -6,7 +6,7 @@ class TypeFactory;
 
 // These functions register the links that any layout can use.
 
-// For constants, the error screen, the features of the device and of the web service, and radio groups.
+// For constants, the error screen, the features of the web service, the player's switches and radio groups.
 void registerDataLinks(TypeFactory& factory);
 
 // For the flags, signals and stats of the game, and its current screen.

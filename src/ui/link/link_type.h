@@ -25,8 +25,8 @@ namespace quintfell {
 //   };
 //
 // The subject is looked up in every pass. A link without a word votes on whether there is a subject. A link with a word
-// does nothing if there is no subject. A word that isn't in the table goes to "answer". If there is no "answer", it
-// logs a warning.
+// but without a subject only calls "missing". A word that isn't in the table goes to "answer". If there is no "answer",
+// a warning is logged.
 template <class Subject, class Query = UIQuery>
 struct LinkType {
     // The table must live as long as the program.

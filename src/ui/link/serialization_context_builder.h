@@ -12,7 +12,7 @@ namespace quintfell {
 // values. Each is a constant or the current result of some links.
 class SerializationContextBuilder {
 public:
-    // Returns the "number", "string" or "boolean" of an entry, whichever is present first, or a null value.
+    // Returns the "number" of an entry, or else its "string", or else its "boolean", or else a null value.
     static Value readConstant(const Archive& entry);
 
     SerializationContextBuilder(const Archive& archive, std::string_view key);

@@ -52,12 +52,13 @@ struct UITouchable {
     bool touchable = true;
 };
 
-// A text that may need the fallback font.
+// A text that may need the fallback font. It is never taken for the id of a text.
 struct UIStringExt {
     std::string text;
 };
 
-// A text that is always shown literally, also by a control that expects ids of texts.
+// A text that changes all the time, such as a running time. If its width has changed only a little, the control doesn't
+// ask for a new arrangement. Like a UIStringExt, it is never taken for the id of a text.
 struct UIStringDynamic {
     std::string text;
 };

@@ -40,7 +40,8 @@ public:
     double number(std::string_view key, double otherwise = 0) const { return keys().getNumber(key, otherwise); }
     std::string text(std::string_view key, std::string_view otherwise = {}) const;
 
-    // The value of "parameter" for a link, and of "action" for an action.
+    // The value of the key that chooses the word. For an action the key is "action". For a link it is the `wordKey` of
+    // its type, mostly "parameter".
     std::string_view word() const { return m_source.word; }
 
     UIDispatcher& windows() const;
@@ -81,9 +82,9 @@ public:
     UIContext& context() const;
 };
 
-// A row of such a table: a word and its function. The Subject is the object that the type looks up first and passes to
-// the functions of all its words. It is a pointer, an optional or something similar, and may be empty. With void there
-// is no subject. For an action, Query is const.
+// A row in the table of a link or an action: a word and its function. The Subject is the object that the type looks up
+// first and passes to the functions of all its words. It is a pointer, an optional or something similar, and may be
+// empty. With void there is no subject. For an action, Query is const.
 template <class Subject, class Query>
 struct UIWord {
     using Run = void (*)(std::remove_reference_t<decltype(*std::declval<Subject&>())>& subject, Query& query);

@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// The last part of a coasting movement along one axis: a curve over time to a known end.
+// A movement along one axis to a known end, on a curve over time: back into the range, or on to a page.
 class EasedWay {
 public:
     EasedWay(Easing easing, int durationMs, double stopThresholdInches);

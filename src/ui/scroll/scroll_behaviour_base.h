@@ -48,8 +48,8 @@ protected:
     // The average since the push; 0 within the frame of the push.
     double framesPerMillisecond() const;
 
-    // Returns the displacement. If the content was outside its range at the push and has moved towards it, returns the
-    // nearest edge of the range instead.
+    // Returns the displacement. If the content was outside its range at the push, has moved towards it and is still
+    // outside, returns the nearest edge of the range instead.
     Point corrected(Point displacement) const;
 
 private:

@@ -163,7 +163,7 @@ Point ScrollDragAdapter::overRange() const {
     return {cfg_elasticBlockCoeff.x * m_block.width, cfg_elasticBlockCoeff.y * m_block.height};
 }
 
-// In this function and the next ones, an axis along which the range has no extent isn't limited.
+// A range without width doesn't limit x, and one without height doesn't limit y. The same holds for the next functions.
 Point ScrollDragAdapter::displacementAt(Point place) const {
     Point way = place * pointerScale - m_pushPos;
     const Rectangle range = m_range.value_or(Rectangle{});

@@ -18,7 +18,8 @@ class IScrollDragListener {
 public:
     virtual ~IScrollDragListener() = default;
 
-    // Called when a press begins. Returns the range of allowed displacements, or nothing if there is no limit.
+    // Called when a press begins, unless it catches coasting content, and when a press continues after interrupt().
+    // Returns the range of allowed displacements, or nothing if there is no limit.
     virtual std::optional<Rectangle> onClick(Point /*place*/) { return std::nullopt; }
 
     virtual void onDragStart(Point displacement) = 0;
@@ -76,7 +77,7 @@ public:
     void onMove(Point place, bool inside) override;
     void onPop(Point place, bool inside) override;
 
-    // The owner must call this once a frame.
+    // The owner must call this once a frame if the configuration can name a behaviour.
     void tick() override;
 
     // Stops coasting content at its current place.

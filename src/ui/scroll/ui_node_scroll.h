@@ -14,7 +14,7 @@ class UINodeScroll final : private IScrollDragListener, public UINodeBase {
 public:
     explicit UINodeScroll(const Archive& archive);
 
-    // The list only coasts while the node is visible.
+    // A coasting list pauses while the node itself is hidden, but not while only a parent is.
     void show() override;
     void hide() override;
     void close() override;

@@ -18,9 +18,11 @@ public:
     void setPhase(double phase);
 
     int length() const { return m_length; }
+
+    // If the first visible element no longer exists, the last element takes its place.
     void setLength(int length);
 
-    // True if there is an element for this row.
+    // True if there is an element at this place of the view. Place 0 is that of the first visible element.
     bool isVisible(int visualIndex) const;
 
     // Also fires when the length has changed.

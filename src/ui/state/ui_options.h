@@ -66,7 +66,8 @@ public:
         Color faderColor = 0;
     };
 
-    // Return the picture for the shop's product with this index. An index outside the list counts as its nearest end.
+    // Return the ids of the picture and of the text for the shop's product with this index. There are six of each; an
+    // index beyond them counts as the nearest one.
     static std::string paymentProductImage(int index);
     static std::string paymentProductText(int index);
 

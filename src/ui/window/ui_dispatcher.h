@@ -33,7 +33,8 @@ public:
     UIDispatcher(Ref<UIContext> context, DisplayNode& canvas, Size stage);
     ~UIDispatcher() override;
 
-    // Null between two screen states.
+    // Both are null between two screen states and in a state without windows, such as the login. The context is also
+    // null on a screen without a game.
     static UIDispatcher* instance();
     static UIContext* currentContext();
 
@@ -48,8 +49,8 @@ public:
     BackButtonResult handleBackButton();
 
     // Opens a window on top of the stack and attaches it to the node, or else to the canvas. An open window with the
-    // same id is closed first. Returns an empty reference if a hook has refused the window; `onClose` is never called
-    // then.
+    // same id is closed first. Returns an empty reference if a hook has refused the window. Its actions on opening have
+    // run by then, because the hooks need the name from its layout, but `onClose` is never called.
     Ref<UIWindow> openWindow(std::string_view id, std::function<void()> onClose = {}, const Archive& context = {},
                              DisplayNode* node = nullptr);
 
@@ -65,7 +66,8 @@ public:
     bool isWindowCovered(const UIWindow& window) const;
     bool canUseLightFaderForWindow(const UIWindow& window) const;
 
-    // Adds a hook, which gets the name of each window that is about to open. It returns false to refuse the window.
+    // Adds a hook for openWindow(). It gets the name of the window, which is empty if the layout hasn't loaded yet, and
+    // returns false to refuse the window.
     [[nodiscard]] Subscription addWindowOpeningHook(std::function<bool(std::string_view name)> hook);
 
     // Runs the work later in this frame or in the next one, unless the owner was destroyed before.
@@ -90,7 +92,7 @@ public:
     // Returns all windows, the oldest first.
     std::vector<Ref<UIWindow>> debug_windows() const;
 
-    // Which of them begins at which node of the scene.
+    // Returns the ids of all windows by their root nodes.
     std::map<const DisplayNode*, std::string> debug_windowsDict() const;
 
 private:

@@ -8,18 +8,18 @@
 namespace quintfell {
 
 // Gives controls information about the pointer beyond their own touches. A screen state with windows makes one together
-// with its window manager, and passes on all moves and releases. As the listener of a drag adapter, it also publishes
-// the drags of that adapter.
+// with its window manager, and passes on all moves and releases. If a drag adapter has it as its listener, it also
+// publishes those drags.
 class UIDragDispatcher : public Referable, public IScrollDragListener {
 public:
     // Becomes the current instance. The root must outlive it.
     explicit UIDragDispatcher(DisplayNode& root);
 
-    // Null between two screen states.
+    // Null between two screen states and in a state without windows, such as the login.
     static UIDragDispatcher* instance();
 
-    // Returns whether the topmost node under the pointer is this one or lies inside it. A press on the node has ended
-    // when something else covers it. Also returns true if there is no instance.
+    // Returns whether the topmost node under the pointer is this one or lies inside it. If not, something else covers
+    // the node by now, and a press on it must not count. Also returns true if there is no instance.
     static bool isPointerOn(const DisplayNode& node);
 
     void onMouseMove(Point place);

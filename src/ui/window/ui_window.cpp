@@ -226,6 +226,7 @@ void UIWindow::requestHidden(bool hidden) {
         becomeActualState();
 }
 
+// Enters the next state: when a fade has ended, and when the manager has asked to show or to hide the window.
 void UIWindow::becomeActualState() {
     switch (m_state) {
     case State::INITIAL:

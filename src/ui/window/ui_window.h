@@ -19,8 +19,8 @@ class UIDispatcher;
 struct WindowSetup;
 
 // A window, which is read from a resource. It has a tree of controls, links that can close it, actions for opening,
-// closing and the back key, and fades in and out over a darkened screen. The window manager makes and owns all windows.
-// Others refer to a window with a Ref, which becomes empty when the window has ended.
+// closing and the back key, and may fade in and out over a darkened screen. The window manager makes and owns all
+// windows. Others refer to a window with a Ref, which becomes empty when the window has ended.
 class UIWindow final : public LayoutRoot {
 public:
     // Ends a window at once, without a fade or its close actions. Its close callbacks are called. Does nothing for an
@@ -102,7 +102,7 @@ private:
         std::string closeSound;
     };
 
-    // Only the manager calls these. load() is separate from the constructor, because it runs the actions on opening.
+    // For the manager. load() is separate from the constructor, because it runs the actions on opening.
     void load();
     void tick();
     void onResize(Size stage);
