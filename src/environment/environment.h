@@ -36,7 +36,7 @@ struct EnvironmentSettings {
 // the end of each log-on.
 class Environment {
 public:
-    // The services and the store must outlive the environment. The Locale must have been chosen before.
+    // The services and playerInfo must outlive the environment. The Locale must have been chosen before.
     Environment(const EnvironmentSettings& settings, PhoneServices& services, LocalStorage& playerInfo);
     Environment(const Environment&) = delete;
     Environment& operator=(const Environment&) = delete;
@@ -50,22 +50,23 @@ public:
     const std::string& clientRootUrl() const { return m_clientRootUrl; } // ends in "/"
 
     // Returns the game server's key and mask from the options. If these have no key, uses the one that a server on this
-    // device has stored. Throws DataError if there is no valid key.
+    // device has stored. Throws DataError if there is no valid key, or if the options have a key but no mask.
     ConnectionSettings connectionSettings(const LocalStorage& localServer) const;
 
-    // Logs on with the stored token. If there is none, this counts as a success too, and startAutoLogon() must get one.
+    // Logs on with the stored token. If the results of the last log-on are still there, only posts the success again. A
+    // missing token counts as a success too, and startAutoLogon() must then get one.
     void startInitialize();
     void startAutoLogon();
     void startDdlLogon();
     void startFacebookLogon();
 
-    // Drops all results of the log-on except the token, and posts EvStartWebConnect.
+    // Drops the results of the last log-on, but keeps the token, and posts EvStartWebConnect.
     void relogon();
 
     // Calls back once when the device has an identifier. If it has one already, calls back within this call.
     void requestDeviceId(Subscription& held, std::function<void()> callback);
 
-    bool isLoggedIn() const;
+    bool isLoggedIn() const; // true if a token is stored, also before the log-on and after a failed one
     const ConnectionParams* connectionParamsOrNull() const;
     const std::vector<std::string>& botAvatars() const;
     std::string makeAbsoluteWebUrl(std::string_view path) const;

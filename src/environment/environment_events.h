@@ -21,7 +21,7 @@ struct EvEnviromentInitComplete final : EnvironmentEvent<EvEnviromentInitComplet
     StatusCode statusCode;
 };
 
-// Asks the application to log on again, and to show that it is waiting for the web service.
+// Asks the application to show that it is waiting for the web service, and to log on again if `initialize` is true.
 struct EvStartWebConnect final : EnvironmentEvent<EvStartWebConnect> {
     explicit EvStartWebConnect(bool initialize) : initialize(initialize) {}
 

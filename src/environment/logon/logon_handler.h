@@ -30,7 +30,8 @@ public:
     LogonHandler(PhoneServices& services, const MobileOptions& options, LocalData& localData,
                  MobileEnvironmentMethods& methods);
 
-    // Logs on with the stored token.
+    // Logs on with the stored token. If the results of the last log-on are still there, only fires loggedIn() again.
+    // Without a token, fires authorizationRequired().
     void startInitialize();
 
     // These get a new token first: with the kind of account that was used last, with the device, or with a newly chosen

@@ -12,8 +12,8 @@ namespace quintfell {
 class LocalStorage;
 
 // Typed access to the information about the player that is stored on this device. The application owns the store
-// "player_info" and also gives it to the sound system. There must be only one object for it, because a LocalStorage
-// doesn't see the changes of another one.
+// "player_info" and also gives it to the sound system and the interface. There must be only one LocalStorage for this
+// store, because a LocalStorage doesn't see the changes of another one.
 class LocalData {
 public:
     using Text = std::optional<std::string>;
@@ -42,11 +42,11 @@ public:
     std::int32_t incrementBinaryOfferDeclineCounter(std::string_view offer);
     void resetBinaryOfferDeclineCounter(std::string_view offer);
 
-    // True while a remap is waiting for the social network.
+    // True from the beginning of a remap until its transaction is open or the remap has ended.
     bool getIsGoingToRemap() const;
     void setIsGoingToRemap(bool isGoing);
 
-    // The bonus that was bought together with the pack of this many coins.
+    // The UpsellBonusType for the pack of this many coins. It is stored when the player begins to buy the pack.
     std::int32_t getUpsellBonusType(std::int32_t baseAmount, std::int32_t otherwise) const;
     void setUpsellBonusType(std::int32_t baseAmount, std::int32_t type);
 

@@ -22,7 +22,8 @@ struct MobileOptions {
     void mergeFiles(const std::filesystem::path& folder, const std::vector<std::string>& names);
     void mergeData(const ValueMap& data);
 
-    // Returns the beginning of the addresses with which the web service calls the game back. Empty without a scheme.
+    // Returns the beginning of the addresses with which the web service calls the game back. Empty without a
+    // callbackScheme.
     Text responsePrefix() const;
     std::string buildAppCallback(std::string_view method) const;
     std::optional<UrlVariables> tryParseAppCallbackUrl(std::string_view url) const;

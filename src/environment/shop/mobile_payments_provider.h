@@ -10,9 +10,9 @@ namespace quintfell {
 
 class MobileEnvironmentMethods;
 
-// Sends the shop's requests to the store, one at a time, and each receipt to the web service. A purchase is removed
-// from the store only when the web service has confirmed that it is credited, so that none is lost. Receipts are never
-// logged or reported.
+// Sends the shop's requests to the store, one at a time, and each receipt to the web service. A purchase with a receipt
+// is removed from the store only when the web service has confirmed that it is credited, so that none is lost. Receipts
+// are never logged or reported.
 class MobilePaymentsProvider {
 public:
     // The product ids of all purchases that were finished during the request, also of earlier ones.

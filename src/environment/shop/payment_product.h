@@ -27,8 +27,8 @@ struct PaymentProduct {
     static constexpr std::string_view GROUP_UPSELL = "upsell";
     static constexpr std::string_view GROUP_FREQUENCY = "frequency";
 
-    // Reads {id, group, content: {TYPE: {base, extra}}, tags, price: {value, currency}}. Returns nothing if a
-    // part of that is missing.
+    // Reads {id, group, content: {TYPE: {base, extra}}, tags, price: {value, currency}}. Returns nothing if the id, the
+    // group or a part of the price is missing, or if a type in the content is null.
     static std::optional<PaymentProduct> read(const Value& description);
 
     const PaymentProductContent* firstContentOrNull() const { return contentList.empty() ? nullptr : &contentList[0]; }

@@ -31,7 +31,7 @@ public:
     void updateInfo();
     void buy(const PaymentProductPtr& product);
 
-    // Ignores the reply to an update that is still running.
+    // Drops the running update if the web service hasn't replied to it yet.
     void cancelInfoUpdate() { ++m_updateCounter; }
 
     bool isInProgress() const { return m_request.isLocked(); }

@@ -16,8 +16,8 @@ class SocialNetwork;
 // recipients. The dialog of the social network sends the requests, and the web service is then told who has got one.
 class SocialRequestDispatcher {
 public:
-    static constexpr std::int64_t UPDATE_PERIOD = 600'000;
-    static constexpr std::size_t MAX_CHUNK_SIZE = 50; // the most recipients for one dialog
+    static constexpr std::int64_t UPDATE_PERIOD = 600'000; // milliseconds
+    static constexpr std::size_t MAX_CHUNK_SIZE = 50;      // the most recipients for one dialog
 
     SocialRequestDispatcher(SocialNetwork& network, const MobileEnvironmentMethods& methods)
         : m_network(network), m_methods(methods) {}
@@ -45,7 +45,7 @@ public:
 private:
     struct TypeState {
         std::optional<Recipients> recipients;
-        std::multiset<RecipientPtr> pending; // once for each running request to them
+        std::multiset<RecipientPtr> pending; // contains a friend once for each running request
         std::int64_t timestamp = 0;          // the time of the last refresh
         SignalAsync listChanged;
         SignalAsync pendingsChanged;

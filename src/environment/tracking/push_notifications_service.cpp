@@ -27,7 +27,8 @@ void PushNotificationsService::onToken(const std::string& token) {
     m_refusal = m_push.refused().addObserver([this] { onRefused(); });
 }
 
-// Tries again only as often as tokens were granted before, so that this ends if the device always refuses.
+// Tries again once. Later refusals are ignored until another token is granted, so that this ends if the device always
+// refuses.
 void PushNotificationsService::onRefused() {
     m_refusal.end();
     init();

@@ -20,8 +20,8 @@ public:
 
     virtual ~IEnvironmentAction() = default;
 
-    // Calls the method, and then the handler once. The result of every failure is "E_ERROR". Ending the subscription
-    // doesn't cancel the call. Without a handler, the reply is ignored.
+    // Calls the method, and then the handler once. If there is no valid reply, the result is "E_ERROR". Ending the
+    // subscription doesn't cancel the call. Without a handler, the reply is ignored.
     virtual void perform(Subscription& held, const Value& parameters, Handler handler) const = 0;
 
     // Calls the method and ignores the result.

@@ -23,7 +23,7 @@ inline MessageLevel logLevel(std::string_view result) {
     return result == E_OK || result == E_CANCEL ? MessageLevel::DEBUG : MessageLevel::WARNING;
 }
 
-// True if the token of a social account was refused, although it was valid before.
+// True if the web service has refused the token of a social account.
 inline bool refusesSocialToken(std::string_view result) {
     return result == E_INVALID_TOKEN || result == E_FACEBOOK;
 }
