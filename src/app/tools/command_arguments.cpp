@@ -25,7 +25,7 @@ double CommandArguments::number(std::size_t index, double otherwise) const {
     return StringUtils::safeParseNumber(text(index), otherwise);
 }
 
-std::optional<double> CommandArguments::wholeNumber(std::size_t index) const {
+std::optional<double> CommandArguments::strictNumber(std::size_t index) const {
     const std::string word = text(index);
     double number = 0;
     const char* end = word.data() + word.size();

@@ -30,7 +30,7 @@ public:
     double number(std::size_t index, double otherwise = 0) const;
 
     // Returns nothing unless the whole argument is a number, because "12abc" may be a name.
-    std::optional<double> wholeNumber(std::size_t index) const;
+    std::optional<double> strictNumber(std::size_t index) const;
 
     // Like integer(), but returns 0 instead of a negative number.
     std::int32_t count(std::size_t index, std::int32_t otherwise = 0) const;

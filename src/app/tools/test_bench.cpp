@@ -104,7 +104,7 @@ void TestBench::changeAnimation(std::string text) {
 void TestBench::progress(CommandArguments args) {
     if (args.empty())
         return;
-    const std::optional<double> value = args.wholeNumber(0);
+    const std::optional<double> value = args.strictNumber(0);
     if (!value) {
         const Value& described = ResPackManager::getHandler(args.text(0)).desc();
         const bool namesItsKind = described["progressbar"].isMap();
@@ -140,7 +140,7 @@ void TestBench::skeleton(CommandArguments args) {
     if (args.size() != 3 && args.size() != 4)
         return tellTooFew(args);
     const double scale = args.number(3, 1);
-    for (int index = 0; index < toInt32(args.wholeNumber(0).value_or(0)); ++index) {
+    for (int index = 0; index < toInt32(args.strictNumber(0).value_or(0)); ++index) {
         auto skeleton = std::make_unique<SkeletonAnimation>(args.text(1), args.text(2), true);
         skeleton->setTransform(Transform(Matrix{.a = 1 / scale, .d = 1 / scale}, 1));
         skeleton->setSkeletonScale(scale);
@@ -163,7 +163,7 @@ void TestBench::skeletonSlot(CommandArguments args) {
 void TestBench::composites(CommandArguments args) {
     if (args.size() != 2)
         return tellTooFew(args);
-    for (int index = 0; index < toInt32(args.wholeNumber(0).value_or(0)); ++index) {
+    for (int index = 0; index < toInt32(args.strictNumber(0).value_or(0)); ++index) {
         auto composite = std::make_unique<CompositeAnimation>(args.text(1));
         tellMade(composite->debugName());
         showAnimated(std::move(composite), gridPlace(index));
