@@ -35,7 +35,8 @@ public:
     // destroys the application.
     void close();
 
-    // Called with an exception that nothing else has caught. Reports it and shows the error screen.
+    // Called with an exception that nothing else has caught. Reports it and shows the error screen, but not before the
+    // log-on has succeeded. From then on, the program ends as soon as it goes to the background.
     void onUncaughtError(const std::exception_ptr& thrown);
 
     void tick() override;
@@ -48,11 +49,11 @@ public:
     void onFullScreen(bool on) override;
     void onActivate(bool active) override;
 
-    // Makes a new connection after each log-on, because the server's key may not be known earlier. If the key is still
-    // missing, logs the reason and returns false.
+    // Replaces the connection. Call this after each log-on, because the server's key may not be known earlier. If there
+    // is no valid key, logs the reason and returns false.
     bool renewConnection();
 
-    // Returns the address of the game server that was reached last, or else the address from the log-on.
+    // Returns the address of the last attempt to reach the game server, or else the address from the log-on.
     InetAddr serverAddress() const;
 
     void sendConsoleLog(int firstLines, int lastLines) const { m_reports.sendConsoleLog(firstLines, lastLines); }

@@ -10,7 +10,6 @@
 
 namespace quintfell {
 
-// The options of the command line.
 struct CommandLine {
     static constexpr const char* HELP = R"(./play [options]
 

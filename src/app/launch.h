@@ -21,7 +21,8 @@ struct Launch {
     // The progress of the start until the application exists and can show it.
     LoadingProgress loading{LoadingProgress::FACET_MOBILE_ANDROID};
 
-    // For tests: called before the game first uses the services, for example to make them fail.
+    // For tests: called before the first screen state begins, for example to make a service fail. The environment has
+    // already started the services by then.
     std::function<void(PhoneServices&)> preparePhone;
 };
 

@@ -45,8 +45,8 @@ void ScreenFlow::start() {
     hurryStart();
 }
 
-// Makes the start faster. It is a long chain of events, and each of them would wait for the next frame. Until the
-// player is logged in or an error occurs, events are also delivered whenever the device loop has served something.
+// Makes the start faster. The start is a long chain of events, and each event would wait for the next frame. So until
+// the player is logged in or an error occurs, events are also delivered whenever the device loop has served something.
 void ScreenFlow::hurryStart() {
     m_hurry = DeviceLoop::instance().onServed([this] {
         if (!m_dueErrors.empty() || (!m_loadingScreen && !isIn<LoginOverlay>()))
@@ -217,7 +217,7 @@ void ScreenFlow::onGameplayOverlayReady() {
     m_application.environment().payments().updateInfo();
 }
 
-// Logs on again without an error screen if the game is or was just in the background, because a phone closes the
+// Logs in again without an error screen if the game is or was just in the background, because a phone closes the
 // connections of such programs.
 void ScreenFlow::onConnectionLost() {
     const bool isJustBack =

@@ -18,7 +18,8 @@ struct EvLoginOverlayComplete;
 struct EvLoginOverlayError;
 
 // Decides which screen state is current. Normally expansion, preload, login and gameplay follow each other. The loading
-// screen covers the first two, while the environment logs on. The login begins when all three are complete.
+// screen covers the first two, while the environment logs on. The login begins when expansion, preload and log-on are
+// complete.
 class ScreenFlow {
 public:
     // The milliseconds after a return to the foreground in which a lost connection is renewed without an error screen.

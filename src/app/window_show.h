@@ -13,8 +13,8 @@
 
 namespace quintfell {
 
-// Shows windows to their authors without a game. When a window closes, the next one opens. For the gallery, it provides
-// sample data: the stats "rising" and "full", the list "samples", the element "sample" and "link/sample".
+// Shows windows to their authors without a game. When a window closes, the next one opens. For "window_gallery", it
+// provides sample data: the stats "rising" and "full", the list "samples", the element "sample" and "link/sample".
 class WindowShow final : private UIContext {
 public:
     // Registers "link/sample" at the first call. The showcase needs it too, to lay out the gallery during a game.

@@ -26,7 +26,7 @@ struct EvLoginOverlayComplete final : EnvironmentEvent<EvLoginOverlayComplete> {
     EvLoginOverlayComplete(std::uint64_t auth, std::uint64_t userId, InetAddr address)
         : auth(auth), userId(userId), connectionAddr(std::move(address)) {}
 
-    std::uint64_t auth; // from the server's reply
+    std::uint64_t auth; // from the server's reply; the game doesn't use it
     std::uint64_t userId;
     InetAddr connectionAddr;
 };

@@ -13,6 +13,8 @@ public:
 
     void done() override;
     void tick() override;
+
+    // Only the backdrop follows a new size. The animation keeps its place, because this state soon ends.
     void onResize(Size stage) override { m_backdrop.onResize(stage); }
 
 private:

@@ -23,7 +23,7 @@ public:
     // Makes the window manager and the pointer service, and then calls begin().
     void run() final;
 
-    // Closes all windows and resets the interface's state for this screen.
+    // Closes all windows and drops what the interface has kept for this screen state.
     void done() override;
     void tick() override;
     void onFullScreen(bool on) override;

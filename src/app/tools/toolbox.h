@@ -15,9 +15,9 @@ class Showcase;
 class TestBench;
 struct ConsoleWord;
 
-// The console commands that work on every screen. They show pictures, windows and sounds, and report on resources. The
-// toolbox also logs each command. It must be made before all other objects with commands, so that a command is logged
-// before its output.
+// The console commands that exist on every screen. They show pictures, windows and sounds, and report on resources.
+// Windows can't be opened during the start and the login, which have no window manager. The toolbox also logs each
+// command. It must be made before all other objects with commands, so that a command is logged before its output.
 class Toolbox {
 public:
     Toolbox(Root& root, Environment& environment);
