@@ -10,8 +10,8 @@ namespace quintfell {
 class DeviceId;
 class LocalData;
 
-// Gets the identifier of the device: the stored one, or else a new one. It asks for a new one every second until the
-// device has it.
+// Gets the identifier of the device: the stored one, or else a new one. If the device can't give a new one yet, asks
+// again every second.
 class DeviceIdRequest {
 public:
     using Callback = std::function<void(const std::string& id)>;

@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// The language of the interface. The application chooses it first of all. Until then the list and the name are empty.
+// The language of the interface. The program chooses it first of all. Until then the list and the name are empty.
 class Locale {
 public:
     Locale() = delete;
