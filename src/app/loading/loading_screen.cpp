@@ -19,7 +19,7 @@ using Phase = LoadingProgress::Phase;
 static constexpr Size CONTENT{1920, 1080};
 static constexpr Rectangle PROGRESS_BAR{532, 868, 866, 54};
 static constexpr double NARROWEST = PROGRESS_BAR.width + 80; // leaves some space beside the bar
-static constexpr Rectangle BAR_GROUND{562, 873, 806, 44};    // within the bar and its round ends
+static constexpr Rectangle BAR_GROUND{562, 873, 806, 44};    // within the bar, between its round ends
 static constexpr Rectangle INFORM_LABEL_RECT{532, 790, 863, 107};
 static constexpr Color INFORM_COLOR = 0xDDE8E9;
 static constexpr Color BAR_GROUND_COLOR = 0xFFF1D9;
