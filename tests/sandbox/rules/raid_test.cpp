@@ -242,6 +242,17 @@ TEST_F(RaidRules, AfterARaidOthersComeButOnlyOnceWhileThePlayerIsAway) {
     EXPECT_EQ(named(items.at(idsOf(debug_journalEntry).back()).num(), "stolenFishBoxSize0"), fish - shown(debug_fish));
 }
 
+TEST_F(RaidRules, WhoeverComesWhileThePlayerIsOnARaidGetsNothing) {
+    arrange(spreadWord);
+    begin(Luck::WINS);
+    const std::int32_t fish = shown(debug_fish);
+    dice = [](std::int32_t) { return 0; };
+    wait(10'000);
+    ASSERT_EQ(idsOf(debug_journalEntry).size(), 4);
+    EXPECT_EQ(items.at(idsOf(debug_journalEntry).back()).num_size(), 0);
+    EXPECT_EQ(shown(debug_fish), fish);
+}
+
 TEST_F(RaidRules, ANewPlayerWithoutToolsMostlyComesThroughAndGains) {
     constexpr int RAIDS = 30;
     dice = [random = LCRandom(1)](std::int32_t sides) mutable { return random.range32(0, sides); };

@@ -1,5 +1,5 @@
-// Neighbours and bots raid the player too. The journal lists each of these raids until the player has taken revenge.
-// The gate's timer runs until the next one.
+// Neighbours and bots raid the player too. The journal lists the latest of these raids, each until the player has taken
+// revenge. The gate's timer runs until the next one.
 
 #include "sandbox/rules/neighbours.h"
 #include "sandbox/rules/rule_book.h"
@@ -27,12 +27,15 @@ Item& writeEntry(Turn& turn, std::uint64_t enemyId, std::int64_t time) {
     return entry;
 }
 
-// Lets somebody raid the player's home. While the player is on a raid too, no cat is injured at home.
+// Lets somebody raid the player's home. While the player is on a raid too, nothing is lost at home: the cats are away,
+// and the fish must add up with the result of the player's raid.
 void sufferRaid(Turn& turn) {
     const Numbers journal = numbers("journal");
     const Neighbour& neighbour = neighbours().at(turn.dice(static_cast<std::int32_t>(neighbours().size())));
     const std::int64_t ago = (turn.player.clock.at(turn.systemTime) - turn.now) / turn.player.clock.factor;
     Item& entry = writeEntry(turn, turn.happens(journal["botChance"].real()) ? 0 : neighbour.id, turn.systemTime - ago);
+    if (turn.player.raid)
+        return;
 
     const std::int32_t fish =
         std::min(turn.player.held("fish") / 100 * journal["theft.percent"].integer(), journal["theft.most"].integer());
@@ -42,8 +45,7 @@ void sufferRaid(Turn& turn) {
     }
 
     const std::vector<Item*> cats = healthyCats(turn);
-    if (!turn.player.raid && std::ssize(cats) > journal["injury.sparesCats"].integer() &&
-        turn.happens(journal["injury.chance"].real())) {
+    if (std::ssize(cats) > journal["injury.sparesCats"].integer() && turn.happens(journal["injury.chance"].real())) {
         setHealth(turn, *cats.back(), HomeCatState::Injured);
         entry.nums["killedCatLevel0"] = cats.back()->num1;
     }
@@ -59,7 +61,7 @@ void writePastRaids(Turn& turn) {
 } // namespace
 
 // The timer counts from the present, even if the last one ran out long ago. So there is only one raid while the player
-// is away.
+// isn't logged in.
 void spreadWord(Turn& turn) {
     Item& gate = turn.home.the(Type::debug_devGate);
     if (gate.timer)
