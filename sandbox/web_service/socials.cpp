@@ -47,13 +47,14 @@ Value WebMethods::listRecipients(std::uint64_t playerId, const Value& parameters
 }
 
 Value WebMethods::completeRequest(std::uint64_t playerId, const Value& parameters) {
+    require(parameters.isMap());
     m_game.play(playerId, [&](rules::Turn& turn) {
         if (parameters["request"].text() != "gift")
             return rules::thankForInviting(turn);
         for (const Value& recipient : parameters["recipients"].list())
             turn.player.gifted[recipient["number"].toText()] = true;
     });
-    return acknowledge(playerId, parameters);
+    return ValueMap();
 }
 
 Value WebMethods::describeStory(std::uint64_t playerId, const Value& parameters) {

@@ -224,6 +224,10 @@ TEST_F(WebServiceTest, NamesRecipientsAndTellsStories) {
     const Value story = call("sharingGetDescription", {{"id", "cup"}, {"substitution", place}});
     EXPECT_TRUE(story.at("response.text").text().find(" 3rd ") != std::string::npos);
     EXPECT_EQ(call("sharingGetDescription", {{"id", "nothing"}})["result"].text(), "E_ERROR");
+
+    const std::int32_t lastId = sandbox->player().home.lastId;
+    EXPECT_EQ(replyOf(fetch({.url = urlOf("invitationCompleteRequest") + "&data=%7B"}))["result"].text(), "E_ERROR");
+    EXPECT_EQ(sandbox->player().home.lastId, lastId) << "nobody is thanked for an unreadable request";
 }
 
 TEST_F(WebServiceTest, ATestSeesLongReportsAndChangesTheMethods) {
