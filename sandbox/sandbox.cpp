@@ -48,7 +48,7 @@ ConnectionSettings Sandbox::connectionSettings() const {
 bool Sandbox::catchUp() {
     serve([this] { noticeTime(); });
     DeviceLoop::instance().run({});
-    const bool wasCalled = std::exchange(m_callsSeen, web.calls.size()) != web.calls.size();
+    const bool wasCalled = std::exchange(m_callsSeen, web.callCount) != web.callCount;
     return std::exchange(m_wasBusy, false) || wasCalled;
 }
 

@@ -95,7 +95,11 @@ private:
 // this one runs.
 void claim(const std::filesystem::path& folder) {
     std::filesystem::create_directories(folder);
-    if (::flock(::open((folder / "running").c_str(), O_CREAT | O_RDWR, 0600), LOCK_EX | LOCK_NB) != 0)
+    const std::filesystem::path file = folder / "running";
+    const int descriptor = ::open(file.c_str(), O_CREAT | O_RDWR, 0600);
+    if (descriptor < 0)
+        throw std::system_error(errno, std::generic_category(), file.string());
+    if (::flock(descriptor, LOCK_EX | LOCK_NB) != 0)
         throw std::runtime_error(concat("another one runs in ", folder.string()));
 }
 

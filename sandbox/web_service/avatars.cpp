@@ -44,14 +44,12 @@ std::string pathOf(std::uint64_t number) {
     return concat(PATH, number % COUNT, ".png");
 }
 
-std::filesystem::path fileOf(std::uint64_t number, const std::filesystem::path& folder) {
-    std::filesystem::path file = folder / concat(number % COUNT, ".png");
-    if (std::filesystem::exists(file))
-        return file;
+std::filesystem::path draw(std::uint64_t number, const std::filesystem::path& folder) {
     const auto one = [&](const auto& choices) { return choices[number % COUNT % choices.size()]; };
     const Drawing face(
         StringUtils::substitute(std::string(FACE), one(BACKGROUNDS), one(FURS), one(SCARVES), one(MARKINGS)));
     std::filesystem::create_directories(folder);
+    std::filesystem::path file = folder / concat(number % COUNT, ".png");
     savePng(face.draw(1.28), file);
     return file;
 }

@@ -93,7 +93,7 @@ void WebService::serveMethod(const WebServer::Request& request, const WebServer:
 void WebService::serveAvatar(const WebServer::Request& request, const WebServer::Reply& reply) {
     const auto number =
         static_cast<std::uint32_t>(StringUtils::safeParseInt(request.path.substr(Avatars::PATH.size()), 0));
-    const Work work = [&] { return fileAnswer(Avatars::fileOf(number, m_folder / "avatars"), "image/png"); };
+    const Work work = [&] { return fileAnswer(Avatars::draw(number, m_folder / "avatars"), "image/png"); };
     serve(callOf("avatar", request), work, reply);
 }
 
@@ -111,6 +111,7 @@ void WebService::serve(const Call& call, const Work& work, const WebServer::Repl
     if (calls.size() >= MOST_CALLS_KEPT)
         calls.erase(calls.begin());
     calls.push_back(call);
+    ++callCount;
 
     const auto found = mishaps.find(call.name);
     if (found == mishaps.end() || found->second.times <= 0)

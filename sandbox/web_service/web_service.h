@@ -43,6 +43,7 @@ public:
 
     // The latest calls, including failed ones.
     std::vector<Call> calls;
+    std::size_t callCount = 0; // includes the calls that are no longer kept
 
     std::map<std::string, Mishap, std::less<>> mishaps;
 
