@@ -333,6 +333,8 @@ TEST(Packer, NamesTheFileAndLineOfAFault) {
          "fx/a.composite.yaml:3: a key must come later"},
         {"fx/a.skeleton.yaml", "bones:\n  a: {parent: b}", "fx/a.skeleton.yaml:2: bone 'b' must stand before"},
         {"fx/a.skeleton.yaml", "animations:\n  a: {poses: [b]}", "fx/a.skeleton.yaml:2: there is no pose 'b'"},
+        {"fx/a.skeleton.yaml", "bones: {a: {}}\nposes: {b: {bones: {a: {rotate: [[-2, 1], [0, 3]]}}}}",
+         "fx/a.skeleton.yaml:2: a key can't come before frame 0"},
         {"fx/a.emitter.xml", "<!-- -->\n<config/>", "fx/a.emitter.xml:2: an emitter begins with"},
         {"fx/a.synth.yaml", "voices:\n- {wave: square}", "fx/a.synth.yaml:2: a wave is"},
         {"texts/a.texts.yaml", "b: {dev: x}", "texts/a.texts.yaml:1: 'b' has no text in English"},
@@ -351,6 +353,11 @@ TEST(Packer, NamesTheFileAndLineOfAFault) {
     EXPECT_THAT(misspelt.fault(), HasSubstr("ui/_.yaml:1: unknown key 'size'"));
     ContentFolder moving({{"boot/a.svg", svg("0 0 1 1", "<g id='frame1'/><g id='frame2'/>")}});
     EXPECT_THAT(moving.fault(), HasSubstr("boot/a.svg: only packs of pages"));
+    ContentFolder blinking(
+        {{"cat/a/eye.svg", picture},
+         {"cat/a.skeleton.yaml", "bones: {eye: {}}\nslots: {eye: {}}\n"
+                                 "poses: {blink: {slots: {eye: {picture: [[0, eye], [0, none]]}}}}"}});
+    EXPECT_THAT(blinking.fault(), HasSubstr("cat/a.skeleton.yaml:3: a key must come later"));
     ContentFolder twice({{"conf/a.yaml", "b: 1"}, {"conf/a.texts.yaml", "b: 1"}, {"conf/a/b.yaml", "c: 1"}});
     EXPECT_THAT(twice.fault(), HasSubstr("there is another resource 'conf_a_b'"));
 }

@@ -34,7 +34,16 @@ double Easing::at(double phase) const {
     return curve(handles[1], handles[3], low);
 }
 
-static KeyTrack::Key readKey(const SourceNode& node, std::size_t numbers) {
+double readFrame(const SourceNode& node, std::optional<double> last) {
+    const double frame = node.number();
+    if (frame < 0)
+        node.fail("a key can't come before frame 0");
+    if (last && frame <= *last)
+        node.fail("a key must come later than the one before it");
+    return frame;
+}
+
+static KeyTrack::Key readKey(const SourceNode& node, std::size_t numbers, std::optional<double> last) {
     std::vector<SourceNode> parts = node.elements();
     const Easing* easing = Easing::find("smooth");
     if (parts.size() == numbers + 2) {
@@ -45,7 +54,7 @@ static KeyTrack::Key readKey(const SourceNode& node, std::size_t numbers) {
     }
     if (parts.size() != numbers + 1)
         node.fail(concat("a key is a frame and ", numbers, numbers == 1 ? " number" : " numbers"));
-    KeyTrack::Key key{parts[0].number(), {}, *easing};
+    KeyTrack::Key key{readFrame(parts[0], last), {}, *easing};
     for (std::size_t i = 1; i < parts.size(); ++i)
         key.values.push_back(parts[i].number());
     return key;
@@ -56,10 +65,10 @@ KeyTrack::KeyTrack(const SourceNode& node, std::size_t numbers) {
         m_keys.push_back({0, std::vector<double>(numbers, node.number()), {}});
         return;
     }
+    std::optional<double> last;
     for (const SourceNode& element : node.elements()) {
-        m_keys.push_back(readKey(element, numbers));
-        if (m_keys.size() > 1 && m_keys.back().frame <= m_keys[m_keys.size() - 2].frame)
-            element.fail("a key must come later than the one before it");
+        m_keys.push_back(readKey(element, numbers, last));
+        last = m_keys.back().frame;
     }
     if (m_keys.empty())
         node.fail("a value needs at least one key");

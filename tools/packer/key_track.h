@@ -3,6 +3,7 @@
 #include "tools/packer/source_node.h"
 
 #include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -20,6 +21,9 @@ struct Easing {
 
     double at(double phase) const;
 };
+
+// Reads the frame of a key. It must be later than that of the last key, if there is one.
+double readFrame(const SourceNode& node, std::optional<double> last);
 
 // The key frames of a value. Each is written as [frame, number..., easing]. The easing applies until the next key; the
 // default is "smooth". A number instead of the list applies to all frames.

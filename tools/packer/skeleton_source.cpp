@@ -84,7 +84,8 @@ public:
         readMotions(source);
     }
 
-    // Writes the figure under another name with other animations, which may use its own animations as poses.
+    // Prepares the figure to be written under another name and with other animations. These may use the former
+    // animations as poses.
     void playPart(const std::string& id, const SourceNode& part) {
         m_id = id;
         m_poses.merge(m_motions);
@@ -181,7 +182,7 @@ private:
             frame = firstFrame(m_context.describePicture(picture));
             if (frame.isNone())
                 node.fail(concat("there is no drawing '", picture, "' in the figure's folder, nor such a picture"));
-            // Needed because the game only looks in the figure's folder.
+            // Gives the picture a second name in the figure's folder, because the game only looks there.
             m_players.push_back(Resource::described(concat(m_file.id, "_", picture), ValueMap{{"atlas", picture}}));
         }
         if (std::find(m_pictures.begin(), m_pictures.end(), region) == m_pictures.end())
@@ -279,11 +280,13 @@ private:
 
     Value words(const SourceNode& node, const char* name, auto read) {
         Value::List keys;
+        std::optional<double> frame;
         for (const SourceNode& element : node.elements()) {
             const std::vector<SourceNode> pair = element.elements();
             if (pair.size() != 2)
                 element.fail("a key is a frame and a word");
-            keys.push_back(ValueMap{{"time", time(pair[0].number())}, {name, read(pair[1])}});
+            frame = readFrame(pair[0], frame);
+            keys.push_back(ValueMap{{"time", time(*frame)}, {name, read(pair[1])}});
         }
         return keys;
     }
