@@ -27,9 +27,9 @@ public:
     // Returns how a client reaches the game server. All ports are those of this sandbox.
     ConnectionSettings connectionSettings() const;
 
-    // Plays the turns that are due, and serves the device loop until nothing is ready. Apart from this, the game only
-    // notices the time when a message arrives. Returns true if anything was received or sent since the last call, so
-    // that a test can give the client a frame and call this again until all is quiet.
+    // Plays the turns that are due, and serves the device loop until nothing is ready. Without this call, timers only
+    // run out when a message or a web request of the player causes a turn. Returns true if anything was received or
+    // sent since the last call, so that a test can give the client a frame and call this again until all is quiet.
     bool catchUp();
 
     // Returns the player who logged on last.

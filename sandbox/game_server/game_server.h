@@ -7,8 +7,8 @@
 
 namespace quintfell {
 
-// Opens sessions for clients and resumes them. This class knows neither how a client is connected nor what its messages
-// mean.
+// Opens sessions for clients and resumes them, over connections and web requests that others accept. This class doesn't
+// know what the messages mean.
 class GameServer {
 public:
     GameServer(const ServerIdentity& identity, GameSession::OnMessage onMessage);

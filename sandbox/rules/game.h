@@ -21,7 +21,7 @@ public:
         Dice dice;
         std::function<std::string(std::uint64_t userId)> avatarOf;
         std::function<void(std::uint64_t session, const google::protobuf::Message&)> send;
-        std::function<void(std::uint64_t session)> end; // called when its player has logged in through another one
+        std::function<void(std::uint64_t session)> end; // called when its player has logged in over another session
     };
 
     explicit Game(Surroundings surroundings);
@@ -40,7 +40,8 @@ public:
 
     void hear(std::uint64_t session, const google::protobuf::Message& message);
 
-    // Plays a turn for every logged-in player for whom something is due. The others catch up when they log in.
+    // Plays a turn for every logged-in player for whom something is due. The others catch up when they log in. A player
+    // whose client is gone still counts as logged in.
     void noticeTime();
 
     // While true, new players start past the first minutes of the game.

@@ -56,7 +56,7 @@ struct Player {
 
     ByName<std::string> keys;     // what identifies the player, by kind: "device", "social", "login" and so on
     ByName<std::string> receipts; // the product of each credited purchase, by the transaction's id
-    ByName<bool> themes;          // the themes whose "moveIn" rule was applied
+    ByName<bool> themes;          // the names of the "moveIn" rules that were applied
     ByName<std::int32_t> goods;
     ByName<std::int32_t> deeds; // how often each deed was done, less those that a quest has rewarded
     ByName<bool> gifted;        // the ids of friends who got a gift and haven't sent one since

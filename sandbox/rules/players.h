@@ -9,7 +9,8 @@ namespace quintfell::rules {
 // All players, each in a file of its own.
 class Players {
 public:
-    // Loads all players. A file that can't be read is logged and left as it is.
+    // Loads all players. A file with invalid content is logged and left as it is. Throws std::system_error if the
+    // folder or a file can't be read.
     explicit Players(std::filesystem::path folder);
 
     const std::map<std::uint64_t, Player>& all() const { return m_players; }

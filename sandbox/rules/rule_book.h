@@ -28,14 +28,15 @@ struct RuleBook {
 
     Descriptor describe(Type type, HomeItemClass itemClass) { return {descriptors, type, itemClass}; }
 
-    // Applied once to each player, also to those who are older than the theme. The string is the theme's name.
+    // Applied once to each player, also to those who are older than the rule. The string is the rule's name. It must be
+    // unique and never change, because the players' files contain the names of the rules that were applied.
     std::vector<std::pair<std::string, Rule>> moveIn;
 
     // Applied after a log-in, when the client has been sent its home.
     std::vector<Rule> logIn;
 
-    // Applied in the order of the themes before and after every turn. These rules update the values of items that
-    // follow from everything else.
+    // Applied in the order of the themes before and after every turn. These rules update values that are computed from
+    // other items.
     std::vector<Rule> refresh;
 
     std::map<std::pair<Type, ActionChoice>, ActionRule> actions;

@@ -29,8 +29,9 @@ Value WebMethods::command(std::string_view name, const Value& parameters) {
     return ValueMap{{"clientApiToken", m_game.player(playerId).keys.at("api")}};
 }
 
-// Returns the player of a social account, or 0 if it has none. The stand-in for the social network uses the account's
-// name as its token.
+// Returns the player of a social account, or 0 if it has none. For the account of the "veteran" in numbers.yaml, the
+// first call creates a player with a grown home. The stand-in for the social network uses the account's name as its
+// token.
 std::uint64_t WebMethods::playerOfAccount(const std::string& account) {
     const std::uint64_t known = m_game.players().whoHas("social", account);
     const rules::Numbers veteran = rules::numbers("people.veteran");

@@ -9,8 +9,8 @@
 namespace quintfell {
 
 // Serves the addresses of the web service: commands at /connect, methods below /api/, avatars, and the expansion. Each
-// request is a call with a name ("getClientApi", "paymentHandleReceipt", "avatar", "expansion"), by which a test can
-// look at it or let it fail.
+// request for these is a call with a name ("getClientApi", "paymentHandleReceipt", "avatar", "expansion"), by which a
+// test can look at it or let it fail. The game's page in the store, at /store, is only a line of text.
 class WebService {
 public:
     struct Call {

@@ -34,7 +34,8 @@ void addPurchaseOffers(RuleBook& book);
 void addCheats(RuleBook& book);
 
 // Each theme is one file in this folder or below. The themes are refreshed in this order, so a theme that gives goods
-// while it is refreshed must stand above the themes that show them.
+// while it is refreshed must stand above the themes that show them. The bonus boxes extend rules of the quests and the
+// daily bonus, so they must stand below these.
 // clang-format off
 inline constexpr std::array THEMES{
     addPlayerLevel,

@@ -13,7 +13,8 @@ namespace quintfell::rules {
 
 namespace {
 
-// Returns the name of a value of the gate: the number of the player's raid from which the neighbour is offered again.
+// Returns the name of a number that the gate keeps for the neighbour, who is offered again once the player has begun so
+// many raids.
 std::string restOf(std::uint64_t neighbourId) {
     return concat("rest", neighbourId);
 }

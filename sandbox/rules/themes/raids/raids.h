@@ -42,7 +42,6 @@ void furnishRaid(Turn& turn, std::int32_t hostLevel);
 // keys.
 void enterRoom(Raid& raid, std::int32_t room);
 
-// Adds a descriptor for each kind of tool.
 void describeRaidTools(MsgItemsDesc::ClientItemDescriptorList& descriptors);
 
 // Updates the tools in the raid to those that the player holds.

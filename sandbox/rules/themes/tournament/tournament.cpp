@@ -1,6 +1,6 @@
 // Each player has tournaments of their own against the neighbours, one after the other with a break between them. They
 // run on the server's time: the controller's num3 is the end of the current tournament, and its timer only causes a
-// turn when something is due. A tournament that would begin while the player is away waits for the player.
+// turn when something is due. A tournament that would begin while the player isn't logged in waits for the log-in.
 
 #include "core/text/concat.h"
 #include "protocol/MsgTournamentShared.pb.h"
