@@ -32,8 +32,8 @@ public:
           m_from(node.number("from", 0)),
           m_to(node.number("to", 1e9)) {}
 
-    // Returns the placement in a frame. It is fully transparent while the part is hidden. In a cycle, a delayed part
-    // begins with the cycle's end.
+    // Returns the placement in a frame. It is fully transparent while the part is hidden. In a cyclic animation, a
+    // delayed part first shows the end of its previous cycle.
     Transform at(int frameOfAll, int cycle) const {
         const double frame = frameOfAll - m_delay + (cycle > 0 && frameOfAll < m_delay ? cycle : 0);
         const double alpha = frame < m_from || frame >= m_to ? 0 : m_alpha.at(frame);

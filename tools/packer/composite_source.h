@@ -8,7 +8,7 @@ namespace quintfell {
 // resource contains the computed placements for each frame.
 std::vector<Resource> readComposite(const SourceFile& file, const ResourceContext& context);
 
-// Reads several animations from one file, each under its name. So they can share parts.
+// Reads several animations from one file, each under its name. They can share parts by YAML anchors.
 std::vector<Resource> readComposites(const SourceFile& file, const ResourceContext& context);
 
 } // namespace quintfell

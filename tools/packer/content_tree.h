@@ -11,7 +11,7 @@
 namespace quintfell {
 
 // A file of the content. Its path gives the name of the resource: ui/icon/fish.svg becomes ui_icon_fish. The folder of
-// a theme isn't part of the name: themes/shop/window_shop.yaml becomes window_shop. The ending begins after the first
+// a theme isn't part of the name: themes/shop/window_shop.yaml becomes window_shop. The ending begins with the first
 // dot of the file's name and tells the kind of content.
 struct SourceFile {
     std::string path;   // the path on this computer
@@ -23,7 +23,8 @@ struct SourceFile {
     static SourceFile read(const std::filesystem::path& root, const std::filesystem::path& file);
 };
 
-// All sources, sorted by path, with their descriptions from the file "_.yaml" in each folder.
+// All sources in the folders of the content, sorted by path, with their descriptions from the file "_.yaml" in each
+// folder. Files that stand directly in the content folder, such as packs.yaml, are left out.
 class ContentTree {
 public:
     explicit ContentTree(const std::filesystem::path& root);

@@ -38,7 +38,7 @@ struct Description {
     Value scalar;
     bool isQuoted = false;
     std::vector<Description> items;
-    std::string_view file; // refers to the text in the ContentTree
+    std::string_view file; // the path; refers to the SourceFile, which must live longer
     int line = 0;
 };
 

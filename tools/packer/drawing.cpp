@@ -25,7 +25,6 @@ static void load(pugi::xml_document& document, const SourceFile& file) {
         throw ContentFault(file.path, lineAt(file, result.offset), result.description());
 }
 
-// Returns the names of all classes in the style sheets.
 static std::set<std::string, std::less<>> classesOf(std::string_view styleSheets) {
     std::set<std::string, std::less<>> classes;
     const auto isPartOfName = [](char letter) {

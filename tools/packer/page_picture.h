@@ -17,8 +17,8 @@ struct PagePicture {
         Point offset;    // the place of the pixels, in units
         double scale = 1;
 
-        // Removes the fully transparent border. A picture with another scale keeps it, because the game stretches such
-        // a picture over its whole bound.
+        // Removes the fully transparent border. A picture with a scale other than 1 keeps it, because the game
+        // stretches such a picture over its whole bound.
         void trim();
 
         // Returns the description with which the game cuts the frame out of a page, where it begins at this pixel.

@@ -45,7 +45,8 @@ static std::optional<double> calculated(const std::string& text) {
 }
 
 // Replaces the parameters in a description. A text that is only "$name" is replaced by the parameter's value of any
-// kind. Within a longer text it is replaced by the value's text. A name consists only of letters.
+// kind. Within a longer text it is replaced by the value's text, but an empty value empties the whole text. A name
+// consists only of letters.
 static Description withParameters(const Description& source, const Description& parameters) {
     const std::string& text = source.scalar.text();
     Description result = source;
@@ -155,7 +156,8 @@ Description Pieces::use(Description given, int depth) const {
     if (depth > DEEPEST_PIECE)
         name.fail(concat("the piece '", piece.key, "' holds itself"));
 
-    // With this, "title: {links: [...]}" changes the title text inside a window, just like "title: texts_ui_ok" does.
+    // The parameter with the piece's own name can also be a map of keys for the piece. So a window's title, which
+    // becomes the "text" of a piece "text", can be "texts_ui_ok" or "{text: texts_ui_ok, links: [...]}".
     if (const Description* own = given.find(piece.key); own && own->isMap() && !isCommonKey(piece.key))
         given.layOver(given.take(piece.key));
 

@@ -14,7 +14,6 @@ class Pieces {
 public:
     explicit Pieces(const ContentTree& tree);
 
-    // Returns the description with all pieces expanded.
     Description expand(const Description& description) const { return expand(description, nullptr, 0); }
 
 private:

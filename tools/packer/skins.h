@@ -10,8 +10,8 @@
 
 namespace quintfell {
 
-// The skins of a figure, from the file ".skins.yaml" beside its skeleton. A skin sets the colours of classes in the
-// figure's drawings and the pictures in some slots. All skins have the same bones and animations.
+// The skins of a figure, from the file beside its skeleton that ends in ".skins.yaml". A skin sets the colours of
+// classes in the figure's drawings and the pictures in some slots. All skins have the same bones and animations.
 class Skins {
 public:
     struct Skin {
