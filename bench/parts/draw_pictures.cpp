@@ -24,7 +24,6 @@ constexpr int HEIGHT = 640;
 constexpr int PAGE_SIDE = 512;
 constexpr int PICTURE_SIDE = 8;
 
-// The position, angle and colour of a picture in a frame.
 struct Placement {
     double x;
     double y;
