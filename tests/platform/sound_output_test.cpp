@@ -124,6 +124,25 @@ TEST_F(SoundOutputTest, ALongSoundThatRanDryGoesOnWhereItWas) {
     EXPECT_TRUE(ended);
 }
 
+TEST_F(SoundOutputTest, SoundsLastAsLongWithoutADevice) {
+    m_output = SoundOutput::silent();
+    const auto wait = [this](std::chrono::milliseconds time) {
+        m_now += time.count();
+        m_output->tick();
+    };
+    const auto second = wavFile(44100, 1, [](int frame, int) { return tone(frame); });
+    int ends = 0;
+    const auto sound = m_output->play(m_output->decode(second), {}, [&] { ++ends; });
+    const auto music = m_output->playBytes(
+        std::make_shared<const Value::Bytes>(wavFile(441000, 1, [](int, int) { return 0; })), {}, [&] { ++ends; });
+    for (int i = 0; i < 9; ++i)
+        wait(100ms);
+    EXPECT_EQ(ends, 0);
+    wait(200ms);
+    EXPECT_EQ(ends, 1);
+    EXPECT_NEAR(music->position().count(), 1100, 30);
+}
+
 TEST_F(SoundOutputTest, RefusesWhatIsNoSound) {
     const std::vector<std::uint8_t> noise(500, 7);
     EXPECT_THROW(m_output->decode(noise), DataError);

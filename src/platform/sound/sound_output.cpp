@@ -305,14 +305,14 @@ SoundOutput::~SoundOutput() {
 static void ignoreSoundCardErrors(const char*, int, const char*, int, const char*, ...) {}
 
 SoundOutput& SoundOutput::instance() {
-    static SoundOutput output([] {
+    static const std::unique_ptr<SoundOutput> output = [] {
         snd_lib_error_set_handler(ignoreSoundCardErrors);
-        ALCdevice* device = alcOpenDevice(nullptr);
-        if (!device || std::string_view(alcGetString(device, ALC_DEVICE_SPECIFIER)) == "No Output")
-            Logger::info("[SoundOutput] No sound device: all sounds are silent");
-        return std::make_shared<SoundDevice>(device);
-    }());
-    return output;
+        if (ALCdevice* device = alcOpenDevice(nullptr))
+            return std::unique_ptr<SoundOutput>(new SoundOutput(std::make_shared<SoundDevice>(device)));
+        Logger::info("[SoundOutput] No sound device: all sounds are silent");
+        return silent();
+    }();
+    return *output;
 }
 
 std::unique_ptr<SoundOutput> SoundOutput::intoMemory() {
@@ -326,6 +326,12 @@ std::unique_ptr<SoundOutput> SoundOutput::intoMemory() {
                                  RENDERED_RATE,
                                  0};
     return std::unique_ptr<SoundOutput>(new SoundOutput(std::make_shared<SoundDevice>(open(nullptr), attributes)));
+}
+
+std::unique_ptr<SoundOutput> SoundOutput::silent() {
+    auto output = intoMemory();
+    output->m_silentUntil = Clock::now();
+    return output;
 }
 
 std::vector<float> SoundOutput::render(int frames) {
@@ -355,31 +361,41 @@ std::unique_ptr<PlayingSound> SoundOutput::play(std::shared_ptr<const SoundClip>
 
 std::unique_ptr<PlayingSound> SoundOutput::playFile(const std::string& path, std::chrono::milliseconds ahead,
                                                     Start start, Completed completed) {
-    if (m_device->voices.size() >= MOST_SOUNDS_AT_ONCE)
-        return nullptr;
-    // Made first, because it may fail, and the device has only few sources.
-    auto file = std::make_unique<SoundReader>(path);
-    return std::make_unique<FileVoice>(m_device, std::move(file), ahead, start, std::move(completed));
+    return playReader(std::make_unique<SoundReader>(path), ahead, start, std::move(completed));
 }
 
 std::unique_ptr<PlayingSound> SoundOutput::playBytes(std::shared_ptr<const Value::Bytes> file, Start start,
                                                      Completed completed) {
-    if (m_device->voices.size() >= MOST_SOUNDS_AT_ONCE)
-        return nullptr;
-    return std::make_unique<FileVoice>(m_device, std::make_unique<SoundReader>(std::move(file)), 500ms, start,
-                                       std::move(completed));
+    return playReader(std::make_unique<SoundReader>(std::move(file)), 500ms, start, std::move(completed));
 }
 
 std::unique_ptr<PlayingSound> SoundOutput::playArriving(std::shared_ptr<const ArrivingSound> file,
                                                         std::chrono::milliseconds ahead, Start start,
                                                         Completed completed) {
+    return playReader(std::make_unique<SoundReader>(std::move(file)), ahead, start, std::move(completed));
+}
+
+std::unique_ptr<PlayingSound> SoundOutput::playReader(std::unique_ptr<SoundReader> file,
+                                                      std::chrono::milliseconds ahead, Start start,
+                                                      Completed completed) {
     if (m_device->voices.size() >= MOST_SOUNDS_AT_ONCE)
         return nullptr;
-    return std::make_unique<FileVoice>(m_device, std::make_unique<SoundReader>(std::move(file)), ahead, start,
-                                       std::move(completed));
+    return std::make_unique<FileVoice>(m_device, std::move(file), ahead, start, std::move(completed));
+}
+
+// Renders for nobody what would have been heard since the last call. After a long pause, that is only the last second,
+// because all of it would take too long.
+void SoundOutput::advanceInSilence() {
+    constexpr std::int64_t LONGEST = 1000;
+    const std::int64_t now = Clock::now();
+    const std::int64_t passed = std::clamp<std::int64_t>(now - *m_silentUntil, 0, LONGEST);
+    render(static_cast<int>(passed * RENDERED_RATE / 1000));
+    m_silentUntil = now;
 }
 
 void SoundOutput::tick() {
+    if (m_silentUntil)
+        advanceInSilence();
     m_device->use();
     m_device->stopFaded(Clock::now());
     std::vector<Ref<Voice>> ended; // collected first, because a callback may end other sounds and start new ones

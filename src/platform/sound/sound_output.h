@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -15,6 +16,7 @@ namespace quintfell {
 // A decoded sound, which can be played any number of times.
 class SoundClip;
 class SoundDevice;
+class SoundReader;
 struct ArrivingSound;
 
 // A playing sound. Destroying the object stops the sound without a click. The end isn't reported then.
@@ -43,6 +45,9 @@ public:
 
     // Makes an output that doesn't use a device. Sounds only advance in render(), which returns their samples.
     static std::unique_ptr<SoundOutput> intoMemory();
+
+    // Makes an output for a computer without a device. Nothing is heard, but sounds last as long as everywhere.
+    static std::unique_ptr<SoundOutput> silent();
 
     ~SoundOutput();
     SoundOutput(const SoundOutput&) = delete;
@@ -76,7 +81,12 @@ public:
 private:
     explicit SoundOutput(std::shared_ptr<SoundDevice> device);
 
+    std::unique_ptr<PlayingSound> playReader(std::unique_ptr<SoundReader> file, std::chrono::milliseconds ahead,
+                                             Start start, Completed completed);
+    void advanceInSilence();
+
     std::shared_ptr<SoundDevice> m_device;
+    std::optional<std::int64_t> m_silentUntil; // set only for a silent output: the time that its sounds have reached
 };
 
 } // namespace quintfell
