@@ -1,3 +1,5 @@
+#include "core/timers/clock.h"
+#include "platform/loop/device_loop.h"
 #include "platform/store/local_storage.h"
 #include "tests/support/log.h"
 #include "tests/support/temporary_folder.h"
@@ -112,14 +114,25 @@ TEST_F(LocalStorageTest, WorksInMemoryWhereNoFileCanBe) {
     EXPECT_EQ(LocalStorage("player_info", folder / "taken").getInt("counter", 0), 6);
 }
 
-TEST_F(LocalStorageTest, WhatCouldNotBeSavedIsSavedWhenItIsSetAgain) {
-    LocalStorage store("player_info", folder / "inner");
-    fs::remove(folder / "inner");
-    store.set("token", "a");
-    EXPECT_THAT(log.take(), ElementsAre(HasSubstr("[LocalStorage][tryFlush]")));
-    fs::create_directory(folder / "inner");
-    store.set("token", "a");
-    EXPECT_EQ(LocalStorage("player_info", folder / "inner").getString("token"), "a");
+TEST_F(LocalStorageTest, WhatCouldNotBeSavedIsSavedLaterOrWhenItIsSetAgain) {
+    std::int64_t now = 0;
+    Clock::replace([&] { return now; });
+    const fs::path inner = folder / "inner";
+    LocalStorage store("player_info", inner);
+    for (const bool isSetAgain : {false, true}) {
+        fs::remove_all(inner);
+        const std::string token = isSetAgain ? "b" : "a";
+        store.set("token", token);
+        EXPECT_THAT(log.take(), ElementsAre(HasSubstr("[LocalStorage][tryFlush]")));
+        fs::create_directory(inner);
+        if (isSetAgain)
+            store.set("token", token);
+        else
+            now += 10'000;
+        DeviceLoop::instance().run({});
+        EXPECT_EQ(LocalStorage("player_info", inner).getString("token"), token);
+    }
+    Clock::replace(nullptr);
 }
 
 TEST_F(LocalStorageTest, TwoProgramsThatSaveAtOnceLoseNothing) {

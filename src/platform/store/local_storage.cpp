@@ -10,6 +10,7 @@
 #include "core/text/base64.h"
 #include "core/text/bytes.h"
 #include "core/text/string_utils.h"
+#include "platform/loop/device_loop.h"
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -22,6 +23,8 @@
 namespace quintfell {
 
 namespace {
+
+constexpr std::chrono::seconds UNTIL_NEXT_TRY(10); // after a failed save; a full disk may have room again then
 
 constexpr std::string_view BYTES = "base64"; // JSON can't contain bytes, so they are written as a map with this key
 
@@ -88,17 +91,25 @@ std::filesystem::path LocalStorage::userFolder() {
 void LocalStorage::open() {
     m_data = {};
     try {
-        std::filesystem::create_directories(m_file.parent_path());
-        std::error_code ignored; // only this user may open the folder, because others could hold its lock
-        std::filesystem::permissions(m_file.parent_path(), std::filesystem::perms::owner_all, ignored);
+        makeFolder();
         const FolderLock lock(m_file.parent_path());
         m_isOpen = true;
         if (std::filesystem::exists(m_file))
             read();
     } catch (const std::system_error& fault) {
-        m_isOpen = false;
+        m_isOpen = fault.code() == std::errc::no_space_on_device; // save() makes the folder when there is room
         Logger::warning(concat("[LocalStorage][initStorage] creation exeption. ErrorId:", fault.code().value()));
     }
+}
+
+// Only this user may open the folder, because others could hold its lock.
+void LocalStorage::makeFolder() {
+    if (m_hasFolder)
+        return;
+    std::filesystem::create_directories(m_file.parent_path());
+    std::error_code ignored;
+    std::filesystem::permissions(m_file.parent_path(), std::filesystem::perms::owner_all, ignored);
+    m_hasFolder = true;
 }
 
 // Sets a broken file aside while the folder is still locked, because another program could then write a valid one.
@@ -133,13 +144,21 @@ void LocalStorage::save(const ValueMap& data) {
     if (!m_isOpen)
         return;
     try {
+        makeFolder();
         replaceFile(m_file, toJson(data));
         m_unsaved = {};
         m_isErased = false;
+        m_nextTry.end();
     } catch (const std::system_error& fault) {
         Logger::warning(
             concat("[LocalStorage][tryFlush] flush shared object exeption. Error id:", fault.code().value()));
+        m_nextTry = DeviceLoop::instance().callAfter(UNTIL_NEXT_TRY, [this] { saveAgain(); });
     }
+}
+
+void LocalStorage::saveAgain() {
+    const FolderLock lock(m_file.parent_path());
+    save(readAgain());
 }
 
 void LocalStorage::set(std::string_view key, Value value) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/events/subscription.h"
 #include "core/serialization/value.h"
 
 #include <cstdint>
@@ -17,6 +18,8 @@ namespace quintfell {
 class LocalStorage {
 public:
     explicit LocalStorage(std::string_view name, const std::filesystem::path& folder = userFolder());
+    LocalStorage(const LocalStorage&) = delete;
+    LocalStorage& operator=(const LocalStorage&) = delete;
 
     // Returns the folder for this user's data, where the system wants programs to keep it.
     static std::filesystem::path userFolder();
@@ -39,16 +42,20 @@ public:
 
 private:
     void open();
+    void makeFolder();
     void read();
     void setAside(std::string_view fault) const;
     ValueMap readAgain() const;
     void save(const ValueMap& data);
+    void saveAgain();
 
     std::filesystem::path m_file;
     bool m_isOpen = false;
+    bool m_hasFolder = false; // false if the disk had no room for it at the start
     ValueMap m_data;
     ValueMap m_unsaved;      // the changes that aren't in the file yet
     bool m_isErased = false; // true if the content of the file must be deleted
+    Subscription m_nextTry;
 };
 
 } // namespace quintfell
