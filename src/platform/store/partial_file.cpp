@@ -50,9 +50,11 @@ void PartialFile::removeAbandoned(const std::filesystem::path& folder) {
     }
 }
 
+// If the space is unknown, assumes that there is enough. Some file systems report a capacity of 0 then.
 bool PartialFile::hasRoomFor(std::int64_t bytes) const {
-    std::error_code unknown; // if the space is unknown, assumes that there is enough
-    return std::cmp_less_equal(bytes, std::filesystem::space(m_file.parent_path(), unknown).available);
+    std::error_code unknown;
+    const std::filesystem::space_info space = std::filesystem::space(m_file.parent_path(), unknown);
+    return space.capacity == 0 || std::cmp_less_equal(bytes, space.available);
 }
 
 void PartialFile::write(std::span<const std::uint8_t> part, std::int64_t position) {
