@@ -147,17 +147,18 @@ void Window::setActive(bool active) {
     m_activated.call(active);
 }
 
-// Converts a place to pixels, because the system may use larger units.
-Point Window::pixels(double x, double y) const {
+// The system may use larger units than pixels for places in the window.
+Point Window::pixelsPerUnit() const {
     int width = 0;
     int height = 0;
     SDL_GetWindowSize(handle(), &width, &height);
-    const Size all = size();
-    return {x * all.width / width, y * all.height / height};
+    const Size pixels = size();
+    return {pixels.width / width, pixels.height / height};
 }
 
 void Window::takeMouse(PointerPhase phase, double x, double y) {
-    const Point place = phase == PointerPhase::GONE ? m_mousePlace : pixels(x, y);
+    const Point unit = pixelsPerUnit();
+    const Point place = phase == PointerPhase::GONE ? m_mousePlace : Point{x * unit.x, y * unit.y};
     takePointer({Pointer::MOUSE, phase, place, std::exchange(m_mousePlace, place)});
 }
 
@@ -211,8 +212,9 @@ void Window::askForText(std::optional<Rectangle> place) {
         return;
     if (!place)
         return SDL_StopTextInput();
-    const SDL_Rect rectangle{static_cast<int>(place->x), static_cast<int>(place->y), static_cast<int>(place->width),
-                             static_cast<int>(place->height)};
+    const Point unit = pixelsPerUnit();
+    const SDL_Rect rectangle{static_cast<int>(place->x / unit.x), static_cast<int>(place->y / unit.y),
+                             static_cast<int>(place->width / unit.x), static_cast<int>(place->height / unit.y)};
     SDL_SetTextInputRect(&rectangle);
     SDL_StartTextInput();
 }

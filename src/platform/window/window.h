@@ -95,7 +95,7 @@ private:
     bool counts(const Pointer& pointer) const;
     void setActive(bool active);
     void sendPointers();
-    Point pixels(double x, double y) const;
+    Point pixelsPerUnit() const;
 
     bool m_active = true;
     bool m_fullScreen = false;
