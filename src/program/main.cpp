@@ -81,7 +81,7 @@ static int run(const CommandLine& line, ILoggerSink& terminal) {
         HeadStart::begin(installFolder() + "/");
     Fonts::prepare();
     if (line.frames == 0)
-        GpuDevice::showOnScreen();
+        GpuDevice::showOnScreen(line.size);
     Window::instance().show(line.size);
     Client client(launchOf(line), Window::instance(), terminal, SoundOutput::instance());
     if (line.stats)

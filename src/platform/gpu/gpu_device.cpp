@@ -87,7 +87,7 @@ const void* offset(std::size_t bytes) {
     return reinterpret_cast<const void*>(bytes); // NOLINT(performance-no-int-to-ptr): GL requires this
 }
 
-bool onScreen = false;
+std::optional<Size> onScreen; // the size of the window, if it is to be on the screen
 
 } // namespace
 
@@ -125,13 +125,17 @@ struct GpuDevice::Objects {
     }
 };
 
-void GpuDevice::showOnScreen() {
-    onScreen = true;
+void GpuDevice::showOnScreen(Size window) {
+    onScreen = window;
+}
+
+static std::string_view videoDriver() {
+    const char* driver = SDL_GetCurrentVideoDriver();
+    return driver ? driver : "";
 }
 
 bool GpuDevice::hasScreen() {
-    const char* driver = SDL_GetCurrentVideoDriver();
-    return driver && std::string_view(driver) != "offscreen";
+    return !videoDriver().empty() && videoDriver() != "offscreen";
 }
 
 // Never destroyed, because textures may outlive any possible owner, and some drivers fail when they are unloaded.
@@ -157,8 +161,10 @@ GpuDevice::GpuDevice() {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    const Size size = onScreen.value_or(Size{960, 640});
     m_window =
-        SDL_CreateWindow("Quintfell", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 960, 640,
+        SDL_CreateWindow("Quintfell", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.width),
+                         static_cast<int>(size.height),
                          SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     makeContext();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/events/callbacks.h"
+#include "core/math/geometry.h"
 #include "platform/gpu/gpu_batch.h"
 
 #include <memory>
@@ -19,7 +20,7 @@ namespace quintfell {
 class GpuDevice {
 public:
     static GpuDevice& instance();
-    static void showOnScreen();
+    static void showOnScreen(Size window);
     static bool hasScreen();
 
     GpuDevice(const GpuDevice&) = delete;
