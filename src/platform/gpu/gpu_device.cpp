@@ -175,6 +175,9 @@ void GpuDevice::makeContext() {
         Logger::error(concat("[GpuDevice][makeContext] Nothing can be drawn: ", SDL_GetError()));
         return;
     }
+    // By default, present() waits on a Wayland desktop until the window can be seen, and nobody serves the network.
+    if (videoDriver() == "wayland")
+        SDL_GL_SetSwapInterval(0);
     ++m_contextNumber;
     m_objects = std::make_unique<Objects>();
     const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
