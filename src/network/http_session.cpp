@@ -40,11 +40,11 @@ void HttpSession::send(const google::protobuf::Message& message) {
         return;
     m_codec.push(message);
     if (m_state == State::INITED_WAIT)
-        poll(); // in the other states the next poll, which comes soon, carries the message
+        poll(); // otherwise a reply is arriving, and the poll that follows it carries the message
 }
 
-// Polls again only if the server gave the session the number 0. In any other session it would have answered the poll
-// that is waiting.
+// Only a session to which the server gave the number 0 polls again. In any other session, a server that is still there
+// would have answered the poll that is waiting.
 bool HttpSession::reconnect() {
     if (m_remoteSessionId != 0)
         return false;

@@ -11,7 +11,8 @@ struct InetAddr {
     std::string host;
     std::int32_t port = 0;
 
-    // Reads "host:port", or "host" with the port of `otherwise`. Returns `otherwise` for any other text.
+    // Reads "host:port". If there is no readable port, takes that of `otherwise`. Returns `otherwise` for a text with
+    // several colons.
     static InetAddr safeParse(std::string_view text, const InetAddr& otherwise);
 
     // Reads a host and a port that a service sent as texts. Returns `otherwise` unless both are given.
