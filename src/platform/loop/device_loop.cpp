@@ -35,7 +35,7 @@ struct RealTimeCall final : Subscription::Source {
 } // namespace
 
 // The calls that wait for the Clock. A call is removed as soon as its subscription ends. Otherwise the calls would pile
-// up, because each received packet may replace two.
+// up, because the connection to the game server replaces two of them whenever data arrives.
 struct DeviceLoop::Timers final : Subscription::Source {
     struct Call {
         std::uint64_t id;

@@ -20,8 +20,8 @@ struct Worker::Job {
     bool isBack = false;
 };
 
-// Makes the allocator return large blocks to the system. By default it would keep blocks of the size of a decoded page,
-// for each thread.
+// Makes the allocator return large blocks to the system. By default it would keep blocks of the size of a decoded
+// texture, for each thread.
 static void giveLargeBlocksBack() {
     constexpr int LARGE = 2 * 1024 * 1024;
     mallopt(M_MMAP_THRESHOLD, LARGE);

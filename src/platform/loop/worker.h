@@ -33,7 +33,8 @@ public:
                      [done = std::move(done), result] { done(std::move(*result)); });
     }
 
-    // Destroys an object on another thread, because returning a page's memory to the system takes a millisecond or two.
+    // Destroys an object on another thread, because returning the memory of a decoded texture to the system takes a
+    // millisecond or two.
     template <class Thing>
     void discard(Thing thing) {
         start([thing = std::move(thing)] {}, [] {}).keepForever();

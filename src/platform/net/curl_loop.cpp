@@ -44,7 +44,7 @@ void CurlLoop::setWatch(curl_socket_t socket, int wanted) {
     if (wanted == CURL_POLL_REMOVE) {
         if (const auto found = m_watches.extract(socket)) {
             found.mapped()->wanted = 0;
-            found.mapped()->descriptor.release(); // libcurl closes it next
+            found.mapped()->descriptor.release(); // without closing the socket, which belongs to libcurl
         }
         return;
     }
@@ -69,7 +69,7 @@ void CurlLoop::await(const std::shared_ptr<Watch>& watch, int direction) {
         [this, watch, direction, reads](const asio::error_code& error) {
             watch->awaited &= ~direction;
             if (error || !(watch->wanted & direction))
-                return; // libcurl doesn't need the socket any more, and this object may have been destroyed
+                return; // libcurl no longer waits for this direction, and the CurlLoop may have been destroyed
             serve(watch->descriptor.native_handle(), reads ? CURL_CSELECT_IN : CURL_CSELECT_OUT);
             await(watch, direction);
         });

@@ -25,8 +25,8 @@ struct FreedBy {
 
 } // namespace
 
-// The running requests. Callbacks are called in a separate turn of the loop and never within libcurl's work, so that
-// they may start and end requests.
+// The running requests. `done` and `progress` are called in a separate turn of the loop, never within libcurl's work,
+// so that they may start and end requests.
 struct HttpClient::Transfers final : Subscription::Source, std::enable_shared_from_this<Transfers> {
     struct Transfer {
         Transfers& owner;

@@ -31,7 +31,7 @@ struct HttpRequest {
 };
 
 struct HttpResponse {
-    int status = 0; // 0 if there was no response; `error` is the reason then
+    int status = 0; // 0 if no complete response came; `error` is the reason then
     Value::Bytes body;
     std::string error;
 

@@ -75,7 +75,7 @@ struct TcpSocket::Line : std::enable_shared_from_this<Line> {
                                });
     }
 
-    // Writes as much as fits into the system's buffer at once, so that a socket can be closed right after sending.
+    // Writes up to 64 KB into the system's buffer at once, so that a socket can be closed right after a short message.
     void write() {
         outgoing = std::exchange(waiting, {});
         asio::async_write(socket, asio::buffer(outgoing),

@@ -19,7 +19,8 @@ struct AstcPicture {
     // Reads the header. Throws DataError if the header or the length is invalid.
     static AstcPicture read(std::span<const std::uint8_t> data);
 
-    // Returns the index of the block size among those that GPUs support, sorted by size.
+    // Returns the index of the block size among the 14 that GPUs support, in the order of their GL constants, or 14 for
+    // any other size.
     int format() const;
 };
 

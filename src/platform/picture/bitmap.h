@@ -12,7 +12,6 @@ struct Bitmap {
     int height = 0;
     std::vector<std::uint8_t> pixels;
 
-    // Returns a fully transparent bitmap.
     static Bitmap transparent(int width, int height) {
         return {width, height, std::vector<std::uint8_t>(static_cast<std::size_t>(width) * height * 4)};
     }

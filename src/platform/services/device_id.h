@@ -32,7 +32,7 @@ public:
     void requestAdvertisingId();
     const std::optional<std::string>& getAdvertisingID() const { return m_advertisingId; }
 
-    // False if the last answer contained no identifier.
+    // False if the last answer reported a failure or couldn't be read.
     bool isSuccess() const { return m_isSuccess; }
 
     // True if the player doesn't want to be tracked by the advertising identifier.

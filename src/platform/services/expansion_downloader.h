@@ -30,7 +30,7 @@ public:
     // For tests: simulated failures.
     struct Trouble {
         bool isUnsupported = false;
-        bool pauses = false; // lasts until download() is called again with false
+        bool pauses = false; // while this is true, download() only reports a pause
     };
 
     explicit ExpansionDownloader(const std::filesystem::path& dataFolder);

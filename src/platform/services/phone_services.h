@@ -11,8 +11,8 @@
 
 namespace quintfell {
 
-// All services that a phone has and a desktop doesn't. Each is replaced by a stand-in, which the player can use and
-// which sends nothing to third parties. Tests simulate failures with the member `trouble`.
+// The services that a phone offers to its programs. Those that a desktop lacks are replaced by stand-ins, which the
+// player can use and which send nothing to third parties. Tests simulate failures with the member `trouble`.
 struct PhoneServices {
     // The panel must outlive this object. The installation folder contains the store's prices, and the data folder the
     // permanent data of the services.

@@ -241,8 +241,9 @@ public:
         drop(playedPieces());
         const std::size_t earlier = m_pieces.size();
         readAhead();
-        // If the sources have stopped, the file has ended or the program was busy for too long. They may have stopped
-        // after the played pieces were counted. So all earlier pieces are dropped, and only the new ones are played.
+        // If the sources have stopped, the file has ended, its next data hasn't arrived, or the program was busy for
+        // too long. They may have stopped after the played pieces were counted. So all earlier pieces are dropped, and
+        // only the new ones are played.
         if (stopped()) {
             drop(earlier);
             if (!m_pieces.empty())

@@ -112,7 +112,7 @@ void LocalStorage::makeFolder() {
     m_hasFolder = true;
 }
 
-// Sets a broken file aside while the folder is still locked, because another program could then write a valid one.
+// Sets a broken file aside before the folder is unlocked. Later, another program may have replaced it by a valid one.
 void LocalStorage::read() {
     try {
         m_data = fromJson(textOf(readFile(m_file)));

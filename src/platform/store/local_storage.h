@@ -13,8 +13,9 @@ namespace quintfell {
 
 // Permanent data of the game on this device, such as tokens, choices and counters. Each store is a JSON file that only
 // its user may read. Every change is written at once to a new file, which then replaces the old one, so that a crash
-// leaves one of the two. If the file can't be opened, the store works in memory. Several programs may use the same
-// store. Each keeps the data that it has read, and only changes the keys in the file that it sets.
+// leaves one of the two. What can't be written, because the disk is full, is tried again later. If the file can't be
+// opened, the store works in memory. Several programs may use the same store. Each keeps the data that it has read, and
+// in the file it changes only those keys that it sets itself.
 class LocalStorage {
 public:
     explicit LocalStorage(std::string_view name, const std::filesystem::path& folder = userFolder());
@@ -24,14 +25,15 @@ public:
     // Returns the folder for this user's data, where the system wants programs to keep it.
     static std::filesystem::path userFolder();
 
-    // These return the value of a key, converted if it is of another type, or the default if the key was never set. A
-    // null value counts as false and 0; for a text it gives the default.
+    // These return the value of a key, or the default if the key was never set. A value of another type is converted;
+    // as bytes it is empty. A null value counts as false and 0; for a text it gives the default.
     bool getBoolean(std::string_view key, bool otherwise) const;
     std::int32_t getInt(std::string_view key, std::int32_t otherwise) const;
     std::string getString(std::string_view key, std::string_view otherwise = {}) const;
     Value::Bytes getByteArray(std::string_view key, const Value::Bytes& otherwise = {}) const;
 
-    // Sets a boolean, a number, a text, bytes or null.
+    // Sets a boolean, a number, a text, bytes or null. A value that this program already has isn't written again, even
+    // if another program has changed it in the file.
     void set(std::string_view key, Value value);
 
     // Changes a value that several programs change. The function gets the current value in the file.

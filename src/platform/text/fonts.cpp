@@ -40,7 +40,7 @@ static std::filesystem::path cacheFolder() {
     return std::filesystem::temp_directory_path() / "quintfell-fonts";
 }
 
-// Fontconfig can only read files, so the font is written to a cache, where it stays for the next start. It is written
+// Fontconfig can only read files, so the font is written to the user's cache folder, anew at each start. It is written
 // under a temporary name first, because another running game may be reading or writing the same font.
 bool Fonts::add(std::span<const std::uint8_t> font) {
     const std::string_view bytes = textOf(font);

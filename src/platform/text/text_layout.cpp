@@ -13,7 +13,7 @@ namespace {
 // whole pixels, the gaps in small texts would be uneven.
 constexpr int FINENESS = 2;
 
-// The longest side of a drawing. It is more than any screen can show, and we expect that GPUs allow it.
+// The longest side of a drawing, in pixels. The rest of a larger text is cut off. We expect that GPUs allow this size.
 constexpr double LONGEST_SIDE = 4096;
 
 // Converts between the lengths of a text in its own size and those in SETTING_SIZE, in which all texts are laid out.

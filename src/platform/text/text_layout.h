@@ -68,7 +68,7 @@ public:
 
     std::size_t placeBefore(std::size_t place, TextUnit unit) const { return placeBeside(place, unit, -1); }
 
-    // Returns the rectangles around the text between two places, at least one for each line.
+    // Returns the rectangles around the text between two places: at least one for each line that isn't empty.
     std::vector<Rectangle> areaOf(std::size_t begin, std::size_t end) const;
 
     struct Drawing {
