@@ -90,6 +90,7 @@ TEST_F(HomeCats, BirthAndTherapyPlayBeforeTheCatIdlesAsItIsNow) {
         {"num2: 0", "notification_type: 11", "ci"},
         {"num2: 1, timeTo: 9000", "notification_type: 2", "ax"},
         {"num2: 0", "notification_type: 2, flag1: true", "abi"},
+        {"num2: 0", "notification_type: 2, flag1: true, arg2: 3", "cbi"}, // a medicine with its own animation
         {"num2: 2", "notification_type: 3", "sy"},
         {"num2: 0", "notification_type: 3, flag1: true", "sci"},
     };

@@ -33,11 +33,13 @@ static AgentType<HomeCatTool> medicineAgent(HomeCatState cured) {
     };
 }
 
-static LocationTable::Reaction therapy(std::string_view kind, void (HomeCatWidget::*start)(bool)) {
+// The server may name the packed type of the medicine.
+static LocationTable::Reaction therapy(std::string_view kind, void (HomeCatWidget::*start)(bool, std::string_view)) {
     return [=](const ItemNotify& told, World& world) {
         HomeNotifications::debug(kind, " therapy: cat=", told.arg1(), " recovered=", told.flag1());
+        const EarnableDesc* medicine = world.homeGlobals().stylesLib().findDesc(told.arg2());
         if (auto* cat = HomeNotifications::findWidget<HomeCatWidget>(world, told.arg1(), "therapy target"))
-            (cat->*start)(told.flag1());
+            (cat->*start)(told.flag1(), medicine ? medicine->usageEffect : "");
     };
 }
 

@@ -22,7 +22,7 @@ struct EarnableDesc {
     std::string icon80;
     std::string name;
     std::string description;
-    std::string usageEffect; // the animation that shows the use of a raid tool
+    std::string usageEffect; // the animation that shows the use of a raid tool, or a cat that is given a medicine
     std::string anchor;      // the name by which hints find the tool's button
 };
 

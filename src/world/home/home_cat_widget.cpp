@@ -96,8 +96,9 @@ void HomeCatWidget::releaseFocus() {
         m_world->homeGlobals().resetCatSelection();
 }
 
-void HomeCatWidget::startTherapy(std::string_view therapyKey, std::string_view recoveryKey, bool healed) {
-    m_player.queue(style().getString(therapyKey));
+void HomeCatWidget::startTherapy(std::string_view animation, std::string_view therapyKey, std::string_view recoveryKey,
+                                 bool healed) {
+    m_player.queue(animation.empty() ? style().getString(therapyKey) : std::string(animation));
     if (healed)
         m_player.queue(style().getString(recoveryKey));
 }
