@@ -5,6 +5,7 @@
 #include "game/home/home_globals.h"
 #include "game/home/skill_list.h"
 #include "game/home/skill_student_info.h"
+#include "servermodel/config/game_options.h"
 #include "servermodel/config/gamec.h"
 
 namespace quintfell {
@@ -59,10 +60,14 @@ SkillStudentInfo& students(const Query& q) {
     return q.home().skillStudent();
 }
 
+GameStat& stars(const Query& q) {
+    return *q.world().statsList().accessStats(GameOptions::STATS_ID_STARS);
+}
+
 const LinkType<HomeCat*, Query> UILinkSkillStudent{
     .name = "link/student",
     .logName = "UILinkSkillStudent",
-    .watch = [](Query& q) { q.watch(students(q).changed()); },
+    .watch = [](Query& q) { q.watch(students(q).changed(), stars(q).changed()); },
     .subject = [](const Query& q) { return students(q).catOrNull(); },
     .words{
         {"level", [](auto& cat, Query& q) { q.push(cat.level()); }},
@@ -73,6 +78,7 @@ const LinkType<HomeCat*, Query> UILinkSkillStudent{
         {"canLearnSkill", [](auto& cat, Query& q) { q.vote(cat.isReadyToLearnFirstSkill()); }},
         {"hasSkill", [](auto& cat, Query& q) { q.vote(cat.skillLevel(q.integer("skillIdx")) != 0); }},
         {"skillUpgradePriceStars", [](auto& cat, Query& q) { q.push(cat.skillUpgradePriceStars()); }},
+        {"hasEnoughStars", [](auto& cat, Query& q) { q.vote(cat.skillUpgradePriceStars() <= stars(q).realValue()); }},
         {"speciesIdx", [](auto& cat, Query& q) { q.push(cat.speciesIdx()); }},
         {"catView", [](auto& cat, Query& q) { q.push(catRequest(cat, students(q).lastSwitchDir())); }},
     },

@@ -148,8 +148,11 @@ TEST_F(CatBindings, ThePlayerStepsThroughTheStudents) {
                                    {"parameter: hasSkill", "hide"},
                                    {"parameter: canLearnSkill", "show"},
                                    {"parameter: skillUpgradePriceStars", "9"},
+                                   {"parameter: hasEnoughStars", "hide"},
                                    {"parameter: speciesIdx", "2"},
                                    {"parameter: catView", "guard#3:prev"}});
+    world.statsList().updateStatsRealValue("home/stars", 9);
+    expectAnswers("link/student", {{"parameter: hasEnoughStars", "show"}});
     EXPECT_EQ(run("{type: action/skill, action: forget}, {type: action/skill, action: upgrade, skillIdx: 3}"),
               (Lines{"W [SkillAction] unkown action: forget", "who: 7 item: 3 choice: 9 arg1: 3"}));
 }

@@ -25,6 +25,8 @@ TEST_F(Teaching, ACatLearnsASkillForNothingAndTrainsItForStars) {
     EXPECT_EQ(cats()[1].skills, (SkillLevels{0, 2, 0, 0})) << "one tap is one purchase";
     EXPECT_EQ(player().held("stars"), 2);
     tap("Train");
+    see("Not enough stars");
+    EXPECT_FALSE(sees(picture("ui_icon_done")));
     readMessage("Not enough stars");
 
     tap(picture("ui_icon_next"));
