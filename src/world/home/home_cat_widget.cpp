@@ -29,7 +29,7 @@ void HomeCatWidget::update() {
     if (std::exchange(m_lastState, state) != state)
         field().refuseFocus(*this);
     setAnchor("HomeCat_" + HOME_CAT_STATE_NAMES.toStr(state));
-    field().anchorsGroup().update(hudNode(), schoolAnchor());
+    field().anchorsGroup().update(clickArea(), schoolAnchor());
     applyScale();
     validateUI();
     m_player.setDefaultVariator(variatorByState());
@@ -121,7 +121,7 @@ void HomeCatWidget::tick(bool fieldIsActive) {
 
 void HomeCatWidget::close() {
     WidgetBase::close();
-    field().anchorsGroup().remove(hudNode());
+    field().anchorsGroup().remove(clickArea());
     m_timer.close();
     m_player.close();
 }
