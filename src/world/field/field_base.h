@@ -116,7 +116,7 @@ protected:
     void initReserve(std::string_view type, std::string_view slotsKey);
     void initReserve(std::string_view type, const std::vector<std::string>& tags);
 
-    bool hasOpenMenu() const { return m_focus.hasOpenMenu(); }
+    const FieldFocusManager& focus() const { return m_focus; }
 
     void validateAnchorsGroup();
     virtual bool allowAnchorsGroupActivation() const { return active(); }

@@ -38,9 +38,15 @@ void FieldFocusManager::refuseFocus(const IFieldWidget& widget) {
         resetFocus();
 }
 
-bool FieldFocusManager::hasOpenMenu() const {
-    return std::ranges::any_of(m_menus,
-                               [](const ContextWindow& menu) { return menu.window && !menu.window->closing(); });
+std::optional<Rectangle> FieldFocusManager::menuAnchor() const {
+    const auto isOpen = [](const ContextWindow& menu) { return menu.window && !menu.window->closing(); };
+    const auto open = std::ranges::find_if(m_menus, isOpen);
+    return open != m_menus.end() ? std::optional(open->anchor) : std::nullopt;
+}
+
+bool FieldFocusManager::hasMenuInSight() const {
+    const std::optional<Rectangle> anchor = menuAnchor();
+    return anchor && onStage(*anchor).right() > 0 && onStage(*anchor).x < m_stage.width;
 }
 
 // Each index is checked again, because closing a menu may move the focus and so change the list.
@@ -81,8 +87,7 @@ void FieldFocusManager::placeMenus() {
 // Places a menu on the side of the anchor that has more room. If even that side is too narrow, the menu covers a part
 // of the anchor.
 void FieldFocusManager::place(UIWindow& window, const Rectangle& anchor) const {
-    const Rectangle seen{anchor.x * m_zoom - m_scroll.x, anchor.y * m_zoom - m_scroll.y, anchor.width * m_zoom,
-                         anchor.height * m_zoom};
+    const Rectangle seen = onStage(anchor);
     const Size size{window.format().width(), window.format().height()};
     const Constraints& padding = m_config->screenPadding;
     const double x = seen.x + seen.width / 2 < m_stage.width / 2
@@ -91,6 +96,11 @@ void FieldFocusManager::place(UIWindow& window, const Rectangle& anchor) const {
     const double y = MathUtils::trimNumber(seen.y + (seen.height - size.height) / 2, padding.top,
                                            m_stage.height - padding.bottom - size.height);
     window.move(MathUtils::roundBy(x, 1), MathUtils::roundBy(y, 1));
+}
+
+Rectangle FieldFocusManager::onStage(const Rectangle& anchor) const {
+    return {anchor.x * m_zoom - m_scroll.x, anchor.y * m_zoom - m_scroll.y, anchor.width * m_zoom,
+            anchor.height * m_zoom};
 }
 
 } // namespace quintfell

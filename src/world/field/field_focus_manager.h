@@ -4,6 +4,7 @@
 #include "ui/layout/layout_format.h"
 #include "world/field/field_widget.h"
 
+#include <optional>
 #include <vector>
 
 namespace quintfell {
@@ -23,7 +24,12 @@ public:
     void refuseFocus(const IFieldWidget& widget);
     void resetFocus() { safeUpdateFocus(nullptr); }
 
-    bool hasOpenMenu() const;
+    // Returns the part of the ground beside which a menu is open.
+    std::optional<Rectangle> menuAnchor() const;
+
+    // A menu leaves the stage together with its anchor.
+    bool hasMenuInSight() const;
+    bool isInMenu(const DisplayNode& node) const { return m_popups.contains(&node); }
 
     // These two functions tell where the ground is: a point of it appears on the stage at point * zoom - scroll.
     void onResize(Size stage, double zoom);
@@ -47,6 +53,7 @@ private:
     void openMenu(const std::string& id, const Rectangle& anchor);
     void placeMenus();
     void place(UIWindow& window, const Rectangle& anchor) const;
+    Rectangle onStage(const Rectangle& anchor) const;
 
     LoadedConfig<Config> m_config;
     DisplayNode m_popups;

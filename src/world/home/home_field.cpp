@@ -7,6 +7,10 @@
 
 namespace quintfell {
 
+static Point middleOf(const Rectangle& area) {
+    return {area.x + area.width / 2, area.y + area.height / 2};
+}
+
 HomeField::HomeField(NodeAnchors& anchors, DisplayNode& layer, Size stage)
     : FieldBase(GameOptions::HOME_FIELD_CONFIG, Fit::HEIGHT, anchors, layer, stage),
       m_zone(config().keys.getRectangle("scrollZone")),
@@ -33,17 +37,20 @@ void HomeField::tick() {
     glide();
 }
 
-// The point in the middle of the stage stays there.
+// What has an open menu comes to the middle of the stage. Otherwise the point that is there stays; if the ground was
+// gliding, it is at its goal at once.
 void HomeField::onResize(Size stage) {
     ScrollDragAdapter::of(m_dragArea)->interrupt();
-    const Point middle = (std::exchange(m_glideGoal, {}).value_or(m_scroll) + middleOfStage()) * (1 / fitScale());
+    Point middle = (std::exchange(m_glideGoal, {}).value_or(m_scroll) + middleOfStage()) * (1 / fitScale());
+    if (focus().hasMenuInSight())
+        middle = middleOf(*focus().menuAnchor());
     m_stage = stage;
     FieldBase::onResize(stage);
     restAround(middle);
 }
 
 void HomeField::moveToCenter() {
-    restAround({m_zone.x + m_zone.width / 2, m_zone.y + m_zone.height / 2});
+    restAround(middleOf(m_zone));
 }
 
 Rectangle HomeField::scrollLimits() const {
@@ -64,14 +71,21 @@ void HomeField::restAround(Point ground) {
 }
 
 bool HomeField::bringIntoSight(const DisplayNode& node) {
-    if (!active() || !groundCanvas().contains(&node))
+    if (!active())
+        return false;
+    if (const std::optional<Rectangle> anchor = focus().menuAnchor(); anchor && focus().isInMenu(node)) {
+        glideTo(localToGlobal(middleOf(*anchor)));
+        return true;
+    }
+    if (!groundCanvas().contains(&node))
         return false;
     glideTo(node.localToGlobal());
+    resetFocus();
     return true;
 }
 
 bool HomeField::isInUse() const {
-    return ScrollDragAdapter::of(m_dragArea)->isDragged() || hasOpenMenu();
+    return ScrollDragAdapter::of(m_dragArea)->isDragged() || focus().hasMenuInSight();
 }
 
 void HomeField::follow(Point ground) {

@@ -30,11 +30,12 @@ public:
     // Shows the middle of the zone.
     void moveToCenter();
 
-    // Lets the ground glide until the node is in the middle of the stage, as far as the zone allows. Returns false if
-    // the field is inactive or the node isn't on the ground.
+    // Lets the ground glide until the node is in the middle of the stage, as far as the zone allows. An open menu is
+    // closed, since it would be carried away; but for a node in the menu itself, the menu's widget comes to the middle.
+    // Returns false if the field is inactive or the node is elsewhere.
     bool bringIntoSight(const DisplayNode& node);
 
-    // True while the player drags the ground or has the menu of a widget open.
+    // True while the player drags the ground or looks at the menu of a widget.
     bool isInUse() const;
 
     // Lets the ground glide to a point of it where something happens, unless the player can see that point already or
@@ -53,10 +54,10 @@ private:
     // stage.
     Rectangle scrollLimits() const;
 
-    // Returns the scroll at rest that is nearest to the given one.
+    // Limits a scroll to the places where the ground may come to rest.
     Point atRest(Point scroll) const;
 
-    // Moves the ground at once until this point of it is in the middle of the stage, as far as the zone allows.
+    // Jumps to where this point of the ground is in the middle of the stage, as far as the zone allows.
     void restAround(Point ground);
     void glideTo(Point onStage);
     void glide();

@@ -232,6 +232,27 @@ TEST_F(FirstMinutes, LessonsOutlastARestartAndSkipWhatThePlayerHasFoundOut) {
     readHint("incubator is at work");
 }
 
+TEST_F(FirstMinutes, TheMergingLessonGoesOnWithTheCatThatThePlayerHasTaught) {
+    sandbox().game.surprises = {rules::Surprise::HINTS};
+    start();
+    EvConsoleCommand::post("cheat hintHealingAndRevenge 4");
+    readHint("stronger cats");
+    tap(widget(HomeItemType::debug_cat, 3));
+    readHint("learn a skill");
+    tap("Learn");
+    back();
+    followArrow();
+    see("Merge");
+
+    // In an upright window the menu leaves the screen, and comes back with the arrow.
+    for (int drags = 0; drags < 2; ++drags)
+        drag({480, 110}, {-200, 110});
+    step("dragged", 500ms);
+    pass(4s);
+    followArrow();
+    see(Target("Level 4").in("window_merge"));
+}
+
 TEST_F(FirstMinutes, TheConsoleSkipsTheIntroAndPlaysMoviesAndHints) {
     start();
     EvConsoleCommand::post("cheat hintHealingAndRevenge 0");

@@ -89,13 +89,30 @@ TEST_F(HomeFieldTest, AMenuOpensBesideATappedWidgetAndFollowsTheGround) {
     EXPECT_EQ(menu()->rootNode().localToGlobal(), (Point{480, 20}));
 
     field->onResize({300, 640});
-    drag({400, 50}, {200, 50});
-    EXPECT_EQ(field->localToGlobal({700, 0}).x, 150);
-    EXPECT_EQ(menu()->rootNode().localToGlobal(), (Point{0, 20})) << "there is no room beside the widget";
+    EXPECT_EQ(field->localToGlobal({750, 0}).x, 150) << "the widget stays in sight";
+    EXPECT_EQ(menu()->rootNode().localToGlobal(), (Point{0, 20})) << "there is no room beside it";
 
     field->removeAndDisposeWidget(*field->findWidget(1));
     EXPECT_EQ(diary, " +1 -1");
     EXPECT_TRUE(menu()->closing());
+    EXPECT_FALSE(field->isInUse());
+}
+
+TEST_F(HomeFieldTest, AMenuIsFetchedBackForWhatItShowsAndClosedForAnythingElse) {
+    const auto bringIntoSight = [&](const DisplayNode& node) {
+        ASSERT_TRUE(field->bringIntoSight(node));
+        for (int i = 0; i < 60; ++i)
+            field->tick();
+    };
+    tap({200, 50});
+    drag({200, 50}, {-300, 50});
+    EXPECT_FALSE(field->isInUse()) << "the menu has left the stage together with its widget";
+
+    bringIntoSight(menu()->rootNode());
+    EXPECT_EQ(field->localToGlobal({750, 0}).x, 480);
+    EXPECT_TRUE(field->isInUse());
+
+    bringIntoSight(field->findWidget(1)->node());
     EXPECT_FALSE(field->isInUse());
 }
 
