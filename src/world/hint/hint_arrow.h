@@ -24,7 +24,7 @@ struct HintArrowConfig {
     std::map<std::string, Direction> directions;
 };
 
-// An arrow that points at a rectangle. It stands on the first of the given sides where the screen has room for it, and
+// An arrow that points at a rectangle. It stands on the first of the given sides where the stage has room for it, and
 // stays there while it fits.
 class HintArrow {
 public:

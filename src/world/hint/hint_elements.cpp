@@ -9,19 +9,19 @@
 
 namespace quintfell {
 
-// Returns the node with that name which is nearest to the middle of the screen and wholly visible. If none is visible,
-// brings the nearest node into view that can be brought there, and returns it. Returns null if there is none.
+// Returns the node with that name which is wholly on the stage and nearest to its middle. If there is none, brings the
+// nearest node into view that can be brought there, and returns it. Returns null if that fails too.
 static DisplayNode* bringIntoSight(const std::string& anchor, HintsManager& manager) {
-    const Rectangle screen = manager.view().screen();
+    const Rectangle stage = manager.view().stage();
     std::vector<DisplayNode*> nodes = manager.world().anchors().allByName(anchor);
     std::ranges::stable_sort(nodes, {}, [&](const DisplayNode* node) {
-        return (node->localToGlobal() - Point{screen.width / 2, screen.height / 2}).length();
+        return (node->localToGlobal() - Point{stage.width / 2, stage.height / 2}).length();
     });
     const auto isInSight = [&](const DisplayNode* node) {
         const Point place = node->localToGlobal();
         const Rectangle bounds = node->getBounds();
-        return place.x + bounds.x >= 0 && place.y + bounds.y >= 0 && place.x + bounds.right() <= screen.width &&
-               place.y + bounds.bottom() <= screen.height;
+        return place.x + bounds.x >= 0 && place.y + bounds.y >= 0 && place.x + bounds.right() <= stage.width &&
+               place.y + bounds.bottom() <= stage.height;
     };
     auto chosen = std::ranges::find_if(nodes, isInSight);
     if (chosen == nodes.end())
@@ -107,9 +107,9 @@ void HintArrowElement::tick(HintsManager& manager) {
     if (!hasTarget(manager))
         return manager.trigger();
     const Point place = m_target->localToGlobal();
-    const bool isLost = !manager.view().screen().contains(place);
-    m_framesLost = isLost && place == m_lostAt && !manager.isGroundInUse() ? m_framesLost + 1 : 0;
-    m_lostAt = place;
+    const bool isLost = !manager.view().stage().contains(place);
+    m_framesLost = isLost && place == m_lastPlace && !manager.isGroundInUse() ? m_framesLost + 1 : 0;
+    m_lastPlace = place;
     if (m_framesLost == PATIENCE)
         manager.reveal(*m_target);
 }

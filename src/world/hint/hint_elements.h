@@ -53,9 +53,10 @@ private:
     Subscription m_signalObserver;
 };
 
-// An arrow that points at a node with the name given as "anchor": the one nearest to the middle of the screen. The
-// arrow stays with that node as long as the node has the name. If all such nodes are off the screen, the ground is
-// moved. It is also moved when the node has left the screen, by a drag or a turned phone, and stays outside.
+// An arrow that points at a node with the name given as "anchor": of those that are wholly on the stage, the one
+// nearest to its middle. The arrow stays with that node as long as the node has the name. If none is wholly on the
+// stage, the ground is moved. It is also moved when the node has left the stage, by a drag or a turned phone, and stays
+// outside.
 class HintArrowElement final : public IHintElement {
 public:
     explicit HintArrowElement(const Archive& archive);
@@ -72,8 +73,8 @@ private:
     std::string m_anchor;
     HintsView::ArrowLook m_look;
     Ref<DisplayNode> m_target;
-    Point m_lostAt;       // the target's place in the last frame
-    int m_framesLost = 0; // frames for which the target has been off the screen at the same place
+    Point m_lastPlace;    // the target's place in the last frame
+    int m_framesLost = 0; // frames for which the target has been off the stage at the same place
     bool m_isShown = false;
     Conditions m_conditions;
     Subscription m_anchorObserver;

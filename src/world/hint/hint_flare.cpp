@@ -44,7 +44,7 @@ HintFlare::HintFlare(const HintFlareConfig& config)
     m_blockers.setAlpha(0);
 }
 
-// Lets all touches through while the target is off the screen, because the player could touch nothing at all then.
+// Lets all touches through while the target is off the stage, because the player could touch nothing at all then.
 void HintFlare::update(const Rectangle& visibleArea, const Rectangle& target) {
     const Rectangle masked = placeMask(target);
     m_shades.fill(visibleArea, masked);

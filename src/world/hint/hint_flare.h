@@ -20,7 +20,7 @@ struct HintFlareConfig {
     double alpha = 0;
 };
 
-// Dims the screen except for a round hole around the target, and lets only the target be touched. The edge of the hole
+// Dims the stage except for a round hole around the target, and lets only the target be touched. The edge of the hole
 // runs through the target's corners.
 class HintFlare {
 public:

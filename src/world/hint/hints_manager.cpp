@@ -12,9 +12,9 @@ namespace quintfell {
 
 const HintSource HintsManager::DEBUG_SOURCE{&DEBUG_SOURCE, [] { Logger::info("[DebugHintSource][notify]"); }};
 
-HintsManager::HintsManager(UIContext& world, Size screen)
+HintsManager::HintsManager(UIContext& world, Size stage)
     : m_world(world),
-      m_view(std::make_unique<HintsView>(screen)),
+      m_view(std::make_unique<HintsView>(stage)),
       m_screenObserver(m_view->screenSizeChanged().addObserver([this] { trigger(); })) {}
 
 HintsManager::~HintsManager() = default;

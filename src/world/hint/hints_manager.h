@@ -31,7 +31,7 @@ public:
     static const HintSource DEBUG_SOURCE;
 
     // The world must outlive the manager, and may still be under construction.
-    HintsManager(UIContext& world, Size screen);
+    HintsManager(UIContext& world, Size stage);
     ~HintsManager();
 
     // Called when the world ends. From now on no hint is shown or reports anything.
@@ -45,6 +45,7 @@ public:
     void trigger() {
         change([] {});
     }
+
     // Does the work, and then chooses again what is shown.
     void change(const std::function<void()>& work);
 

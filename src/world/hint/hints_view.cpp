@@ -12,7 +12,7 @@ namespace quintfell {
 // An arrow with its flare, for one target.
 class HintsView::Arrow {
 public:
-    Arrow(DisplayNode& target, const ArrowLook& look, DisplayNode& layer, const Rectangle& screen)
+    Arrow(DisplayNode& target, const ArrowLook& look, DisplayNode& layer, const Rectangle& stage)
         : m_target(target), m_zone(look.zone), m_arrow(look.sides) {
         if (look.flare) {
             m_flare.emplace(*look.flare);
@@ -22,12 +22,12 @@ public:
         m_arrow.node().attachTo(m_canvas);
         m_canvas.attachTo(layer);
         fade(0);
-        follow(screen);
+        follow(stage);
     }
 
-    void tick(const Rectangle& screen) {
+    void tick(const Rectangle& stage) {
         fade(+1);
-        follow(screen);
+        follow(stage);
         if (m_flare)
             m_flare->tick();
         m_arrow.tick();
@@ -50,14 +50,14 @@ private:
         m_canvas.setAlpha(static_cast<double>(m_fadedIn) / GameOptions::HINT_TRANSITION_FRAMES);
     }
 
-    void follow(const Rectangle& screen) {
+    void follow(const Rectangle& stage) {
         if (!m_target)
             return;
         const Point origin = m_target->localToGlobal();
         const Rectangle bounds{origin.x + m_zone.x, origin.y + m_zone.y, m_zone.width, m_zone.height};
         if (m_flare)
-            m_flare->update(screen, bounds);
-        m_arrow.update(screen, bounds);
+            m_flare->update(stage, bounds);
+        m_arrow.update(stage, bounds);
     }
 
     Ref<DisplayNode> m_target;
@@ -68,7 +68,7 @@ private:
     HintArrow m_arrow;
 };
 
-HintsView::HintsView(Size screen) : m_screen{0, 0, screen.width, screen.height} {}
+HintsView::HintsView(Size stage) : m_stage{0, 0, stage.width, stage.height} {}
 
 HintsView::~HintsView() = default;
 
@@ -99,7 +99,7 @@ void HintsView::hideDialog(const IHintElement& source) {
 
 void HintsView::showArrow(DisplayNode& target, const ArrowLook& look) {
     hideArrow();
-    m_arrow = std::make_unique<Arrow>(target, look, layer(look.layer), m_screen);
+    m_arrow = std::make_unique<Arrow>(target, look, layer(look.layer), m_stage);
     m_arrow->showDebug(m_showsDebug);
 }
 
@@ -113,7 +113,7 @@ void HintsView::hideArrow() {
 void HintsView::tick() {
     std::erase_if(m_fadingArrows, [](const auto& arrow) { return arrow->fadeOut(); });
     if (m_arrow)
-        m_arrow->tick(m_screen);
+        m_arrow->tick(m_stage);
 }
 
 void HintsView::showDebug(bool show) {
@@ -121,8 +121,8 @@ void HintsView::showDebug(bool show) {
         m_arrow->showDebug(show);
 }
 
-void HintsView::onResize(Size screen) {
-    m_screen = {0, 0, screen.width, screen.height};
+void HintsView::onResize(Size stage) {
+    m_stage = {0, 0, stage.width, stage.height};
     m_screenSizeChanged.dispatch();
 }
 

@@ -30,7 +30,7 @@ public:
         std::string layer;
     };
 
-    explicit HintsView(Size screen);
+    explicit HintsView(Size stage);
     ~HintsView();
 
     // Returns the layer with this name. For an unknown name, logs an error and returns a node that is never shown.
@@ -49,14 +49,14 @@ public:
     void tick();
     void showDebug(bool show);
 
-    Rectangle screen() const { return m_screen; }
+    Rectangle stage() const { return m_stage; }
     IObservable& screenSizeChanged() { return m_screenSizeChanged; }
-    void onResize(Size screen);
+    void onResize(Size stage);
 
 private:
     class Arrow;
 
-    Rectangle m_screen;
+    Rectangle m_stage;
     bool m_showsDebug = false;
     std::array<DisplayNode, 3> m_layers;
     DisplayNode m_dummyLayer;

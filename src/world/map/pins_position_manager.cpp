@@ -18,10 +18,10 @@ void PinsPositionManager::refreshEnemiesGridSettings() {
         cleanup();
 }
 
-void PinsPositionManager::resetScale(double scale, Size screen) {
+void PinsPositionManager::resetScale(double scale, Size stage) {
     m_scale = scale;
-    m_margin = {std::max((screen.width - m_config.resolution.x * scale) / 2, 0.0),
-                std::max((screen.height - m_config.resolution.y * scale) / 2, 0.0)};
+    m_margin = {std::max((stage.width - m_config.resolution.x * scale) / 2, 0.0),
+                std::max((stage.height - m_config.resolution.y * scale) / 2, 0.0)};
 }
 
 void PinsPositionManager::cleanup() {
@@ -33,11 +33,11 @@ void PinsPositionManager::cleanup() {
 }
 
 Point PinsPositionManager::playerPosition(int level) const {
-    return screenCorner(m_config.playerSector) + positionInSector(static_cast<std::uint32_t>(level) - 1);
+    return cornerOnStage(m_config.playerSector) + positionInSector(static_cast<std::uint32_t>(level) - 1);
 }
 
 Point PinsPositionManager::bossPosition(int level) const {
-    return screenCorner(m_config.bossSector) + positionInSector(static_cast<std::uint32_t>(level));
+    return cornerOnStage(m_config.bossSector) + positionInSector(static_cast<std::uint32_t>(level));
 }
 
 // Returns a place in the player's or the boss's sector. Both sectors have the same size.
@@ -47,11 +47,12 @@ Point PinsPositionManager::positionInSector(std::uint32_t step) const {
             random.range32(0, toInt32(m_config.playerSector.height)) * m_scale};
 }
 
-// Returns the box that the player's or the boss's pin covers, relative to the opponents' sector. As with the pin
-// itself, the place is scaled and the box isn't. The opponents' boxes are compared with it unscaled.
+// Returns the box that the player's or the boss's pin covers on the stage, seen from the corner of the opponents'
+// sector. It is compared with the opponents' boxes, which are in the unscaled units of the map. So the comparison is
+// exact only at scale 1.
 Rectangle PinsPositionManager::boxAmongEnemies(const Rectangle& sector, std::uint32_t step,
                                                const Rectangle& bounds) const {
-    const Point apart = screenCorner(m_config.enemiesSector) - screenCorner(sector);
+    const Point apart = cornerOnStage(m_config.enemiesSector) - cornerOnStage(sector);
     return movedBy(bounds, positionInSector(step) - Point{std::trunc(apart.x), std::trunc(apart.y)});
 }
 
@@ -62,7 +63,7 @@ std::optional<Point> PinsPositionManager::enemyPosition(const std::string& key, 
             return std::nullopt;
         m_places.emplace(key, *place);
     }
-    return screenCorner(m_config.enemiesSector) + m_places.at(key).inSector * m_scale;
+    return cornerOnStage(m_config.enemiesSector) + m_places.at(key).inSector * m_scale;
 }
 
 std::optional<PinsPositionManager::Place> PinsPositionManager::findEnemyPositionInSector(std::uint32_t seed,
@@ -96,7 +97,7 @@ void PinsPositionManager::releasePin(const std::string& key) {
 
 void PinsPositionManager::drawSectors(QuadBatch& target) const {
     const auto draw = [&](const Rectangle& sector, Color color) {
-        const Point corner = screenCorner(sector);
+        const Point corner = cornerOnStage(sector);
         target.addRectangle({corner.x, corner.y, sector.width * m_scale, sector.height * m_scale}, color, 0.2);
     };
     draw(m_config.playerSector, 0x00FF00);

@@ -21,13 +21,13 @@ public:
 
     // Reads the size of the grid from the configuration. If it has changed, all opponents lose their places.
     void refreshEnemiesGridSettings();
-    void resetScale(double scale, Size screen);
+    void resetScale(double scale, Size stage);
 
-    // Both places are in screen coordinates.
+    // Both places are on the stage.
     Point playerPosition(int level) const;
     Point bossPosition(int level) const;
 
-    // Returns the opponent's place on the screen, or nothing if no cell is left. The opponent keeps the place until
+    // Returns the opponent's place on the stage, or nothing if no cell is left. The opponent keeps the place until
     // releasePin() or cleanup().
     std::optional<Point> enemyPosition(const std::string& key, std::uint32_t seed, int level);
     void releasePin(const std::string& key);
@@ -57,7 +57,7 @@ private:
         friend bool operator==(const GridSettings&, const GridSettings&) = default;
     };
 
-    Point screenCorner(const Rectangle& sector) const { return m_margin + Point{sector.x, sector.y} * m_scale; }
+    Point cornerOnStage(const Rectangle& sector) const { return m_margin + Point{sector.x, sector.y} * m_scale; }
     Point positionInSector(std::uint32_t step) const;
     Rectangle boxAmongEnemies(const Rectangle& sector, std::uint32_t step, const Rectangle& bounds) const;
     std::optional<Place> findEnemyPositionInSector(std::uint32_t seed, std::uint32_t level);

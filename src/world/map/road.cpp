@@ -31,30 +31,30 @@ Point Diamonds::rowColumnToCell(int row, int column) const {
     return pointToCell(rowColumnToPoint(row, column) + Point{1, 0});
 }
 
-Road::Road(const MapConfig& config, Size screen) : m_config(config), m_screen(screen) {
+Road::Road(const MapConfig& config, Size stage) : m_config(config), m_stage(stage) {
     if (config.resolution.x > 0 && config.resolution.y > 0)
-        m_scale = std::min({screen.width / config.resolution.x, screen.height / config.resolution.y, 1.0});
+        m_scale = std::min({stage.width / config.resolution.x, stage.height / config.resolution.y, 1.0});
 }
 
 Point Road::gridOffsetByBossLevel(int level) const {
-    return Point{m_screen.width, m_screen.height} * 0.5 - m_config.levelStep() * m_scale * (level - 1.0);
+    return Point{m_stage.width, m_stage.height} * 0.5 - m_config.levelStep() * m_scale * (level - 1.0);
 }
 
 int Road::rowsOnScreen() const {
-    return countCovering(m_screen.height, m_config.tileSize.y / 2);
+    return countCovering(m_stage.height, m_config.tileSize.y / 2);
 }
 
 int Road::columnsOnScreen() const {
-    return countCovering(m_screen.width, m_config.tileSize.x);
+    return countCovering(m_stage.width, m_config.tileSize.x);
 }
 
-int Road::countCovering(double screenLength, double stepLength) const {
-    return m_config.hasRoad() ? toInt32(std::ceil(std::trunc(screenLength) / std::trunc(stepLength * m_scale))) : 0;
+int Road::countCovering(double stageLength, double stepLength) const {
+    return m_config.hasRoad() ? toInt32(std::ceil(std::trunc(stageLength) / std::trunc(stepLength * m_scale))) : 0;
 }
 
 int Road::columnsToDraw() const {
     const double width =
-        (m_screen.width + std::abs(m_config.levelStep().x)) * std::max(m_screen.width / m_config.resolution.x, 1.0);
+        (m_stage.width + std::abs(m_config.levelStep().x)) * std::max(m_stage.width / m_config.resolution.x, 1.0);
     return toInt32(std::ceil(width / (m_config.tileSize.x * 0.5 * m_scale)));
 }
 
@@ -69,7 +69,7 @@ std::vector<Road::Tile> Road::tiles(std::uint32_t seed, int level) const {
     return tiles;
 }
 
-// Adds the tiles from the middle of the road outwards, so that a wider screen only adds tiles at the sides.
+// Adds the tiles from the middle of the road outwards, so that a wider stage only adds tiles at the sides.
 void Road::addRow(std::vector<Tile>& tiles, std::uint32_t seed, std::int32_t row) const {
     const Diamonds diamonds{m_config.tileSize};
     const double width = m_config.tileSize.x;

@@ -22,7 +22,7 @@ struct Diamonds {
     Point tileSize;
 };
 
-// The road from level to level, as it appears on one screen. Its rows are half a tile high and are counted upwards.
+// The road from level to level, as it appears on one stage. Its rows are half a tile high and are counted upwards.
 // Each row has its own seed, so a player finds the same landscape on every visit.
 class Road {
 public:
@@ -32,12 +32,12 @@ public:
     };
 
     // The configuration must outlive the road.
-    Road(const MapConfig& config, Size screen);
+    Road(const MapConfig& config, Size stage);
 
-    // The map is scaled down to fit the screen, but never enlarged.
+    // The map is scaled down to fit the stage, but never enlarged.
     double scale() const { return m_scale; }
 
-    // Where the origin of the road lies on the screen.
+    // Where the origin of the road lies on the stage.
     Point gridOffsetByBossLevel(int level) const;
 
     // Both numbers are 0 if there is no road to draw.
@@ -48,13 +48,13 @@ public:
     std::vector<Tile> tiles(std::uint32_t seed, int level) const;
 
 private:
-    int countCovering(double screenLength, double stepLength) const;
+    int countCovering(double stageLength, double stepLength) const;
     double rowsInLevel() const { return -m_config.levelStep().y / (m_config.tileSize.y * 0.5); }
     int columnsToDraw() const;
     void addRow(std::vector<Tile>& tiles, std::uint32_t seed, std::int32_t row) const;
 
     const MapConfig& m_config;
-    Size m_screen;
+    Size m_stage;
     double m_scale = 1;
 };
 
