@@ -84,7 +84,7 @@ public:
 
     bool fullScreen() const { return m_fullScreen; }
 
-    // True while the game's sounds are played: when the program is active or in full screen.
+    // True while the game's sounds are played: if the program was active or in full screen at the last onActivate().
     bool active() const { return m_active; }
 
     Size stageSize() const { return m_stage; }

@@ -56,9 +56,9 @@ public:
     virtual void leaveRaid(RaidCloseReason reason) = 0;
 };
 
-// Owns everything that belongs to one log-in: the state of the game, which agents fill and windows read, and the view
-// that shows it. The services are made in the order of the members, and each may use those before it. Each is allocated
-// on its own, so that a change to one recompiles only the files that use it.
+// The game of one log-in: its state, which agents fill and windows read, and the view that shows it. The server's items
+// belong to the ServerModel. The services are made in the order of the members, and each may use those before it. Each
+// is allocated on its own, so that a change to one recompiles only the files that use it.
 class World final : public UIContext {
 public:
     // The canvas, the users and the owner must outlive the world.
@@ -74,7 +74,8 @@ public:
     // Shows the first screen and starts the services. Call this after the first list of items.
     void start(bool isIntroActive);
 
-    // Ends all scripts. The owner must then close the window manager before it destroys the world.
+    // Ends the hints, and those of the world's scripts that may wait for a window. The owner must then close the window
+    // manager before it destroys the world.
     void close();
 
     void tick();

@@ -44,8 +44,8 @@ public:
     std::shared_ptr<ICommand> waitUntilIdle() override;
     void close() override { m_executor.reset(); }
 
-    // These two functions queue a battle and, on request, the window with its result. While the lair is hidden the boss
-    // stands still, so the battle stops at the first blow until the next visit.
+    // These two functions queue a battle and, on request, the window with its result. While the lair is hidden the cats
+    // still come and strike, but the boss stands still, so the battle ends only after the next visit has begun.
     void startBossDefeated(int totalHP, const MissionResultData& result, bool showResults);
     void startBossSurvived(int totalHP, const MissionResultData& result, bool showResults);
 

@@ -16,11 +16,11 @@
 namespace quintfell {
 
 // Plays the animations of a cat for a widget or a screen. While nothing is queued, the cat idles as its variator
-// describes. Queued animations play one after the other, with notifications in between. While the player is locked its
-// last animation repeats, which is how a cat waits for the server.
+// describes. Queued animations play one after the other, with notifications in between. While the CatPlayer is locked,
+// its last animation repeats, which is how a cat waits for the server.
 //
 // Notifications run inside tick(), queue(), addNotification(), unlock(), setDefaultVariator() and close(). They may do
-// anything to the player, even close or destroy it.
+// anything to the CatPlayer, even close or destroy it.
 class CatPlayer : public Referable {
 public:
     using Notification = std::function<void()>;
@@ -33,7 +33,7 @@ public:
 
     void tick();
 
-    // Both functions add to the queue. An unlocked idle cat goes on with the queue at once; otherwise the current
+    // These functions add to the queue. An unlocked idle cat goes on with the queue at once; otherwise the current
     // animation plays to its end first.
     void queue(std::string_view resId);
     void addNotification(Notification notification);

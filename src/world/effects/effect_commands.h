@@ -57,7 +57,7 @@ public:
     std::string toString(const std::string& indent) const override;
 };
 
-// Plays a skeletal animation on a canvas, at least once.
+// Plays a skeletal animation on a canvas as many times as given, and at least once.
 class CmdPlaySkeletonAnimation final : public AnimatedCommand {
 public:
     CmdPlaySkeletonAnimation(std::string_view resId, DisplayNode& canvas, Point where, Juggler& juggler, int times = 1);

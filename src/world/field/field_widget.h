@@ -21,7 +21,7 @@ public:
 
     virtual void tick(bool fieldIsActive) = 0;
 
-    // Adds or removes what the widget shows in the field's debug layer, such as outlines.
+    // Adds or removes the widget's drawings for developers. The widgets of the game have none.
     virtual void attachDebugTo(DisplayNode& /*layer*/) {}
     virtual void detachDebugFrom(DisplayNode& /*layer*/) {}
 

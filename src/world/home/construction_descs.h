@@ -13,7 +13,7 @@ class GameStat;
 class GameStatsList;
 
 // What the style of a construction says about its menu, its upgrade window and its marker. Texts are already in the
-// player's language. Stats are given by their names.
+// player's language. Stats are given by their names, but levelStat is the stat itself.
 
 struct ContextMenuStatDesc {
     explicit ContextMenuStatDesc(const Archive& archive);

@@ -85,6 +85,7 @@ void MapScreen::updateBoss(int level) {
     applyBossLevel();
 }
 
+// An update of the boss during a step starts that step again.
 void MapScreen::applyBossLevel() {
     if (m_shownLevel > m_realLevel)
         Logger::error("[MapScreen] Boss level decreased");

@@ -37,7 +37,12 @@ public:
     int bossLevel() const { return m_shownLevel; }
 
 private:
-    enum class State { WAIT, WAIT_MOVE, JUMP, MOVE };
+    enum class State {
+        WAIT,      // nothing to play
+        WAIT_MOVE, // a step begins at the next tick of the shown map
+        JUMP,      // the player's pin hops to where the boss stood
+        MOVE,      // the land scrolls on
+    };
 
     Road road() const { return {*m_config, m_stage}; }
     void refresh();

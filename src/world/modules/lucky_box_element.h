@@ -13,7 +13,8 @@
 namespace quintfell {
 
 // The animated lucky box, which windows name as the element "luckybox". The box and the prize are two skeletal
-// animations. A small layout that says what was won follows a bone of the prize. The element takes no room in a layout.
+// animations. A small layout that says what was won follows a slot of the prize, which "prizeUIBone" names. The element
+// takes no room in a layout.
 class LuckyBoxElement final : public VisualElement, public ILuckyBoxView {
 public:
     LuckyBoxElement();

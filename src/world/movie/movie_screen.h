@@ -35,7 +35,9 @@ public:
     void onResize(Size stage) override;
     BackButtonResult handleBackButton() override { return useActions(m_canvas.visible(), m_config->backButtonActions); }
 
-    // Queues a movie, which begins as soon as the screen is shown. A movie without scenes is over at once.
+    // Adds the scenes of a movie to the queue. If the screen is shown, the next scene of the queue begins at once, even
+    // if another one is still playing. Otherwise it begins when the screen is shown. A movie without scenes is over at
+    // once.
     void queueMovie(std::string_view movieId);
 
     // Returns a command that queues the movie and ends when the screen is idle again.
@@ -58,7 +60,7 @@ private:
 
         Point baseSize;
         int fadeDuration = 0;
-        std::string framesAnim;
+        std::string framesAnim; // a decoration that is drawn over all scenes
         std::vector<std::string> hud;
         UIActions backButtonActions;
     };

@@ -13,6 +13,7 @@ FishBoxWidget::FishBoxWidget(FishBox& box, World& world) : RaidTargetWidget(box,
     update();
 }
 
+// The style names a slot without the "$" with which its name begins in the skeleton.
 void FishBoxWidget::update() {
     ValueMap customizations;
     for (const Archive& each : style().getDescs("customizations"))

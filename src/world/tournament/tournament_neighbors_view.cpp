@@ -178,8 +178,8 @@ void TournamentNeighborsView::placeMyPanel(double y) {
         m_myPanel->node().move(0, y);
 }
 
-// Adds an entry at the bottom if the direction is 1, and at the top if it is -1. These are placeholders until the next
-// list is reached, then its entries, and empty slots after its end.
+// Adds an entry at the bottom if the direction is 1, and at the top if it is -1. If the next list is far away,
+// placeholders come first, then the entries of that list, and empty slots behind them.
 void TournamentNeighborsView::letNextEnter(int direction) {
     std::optional<TournamentNeighbor> entering;
     if (m_nextNeighborIndex >= 0 && m_nextNeighborIndex < std::ssize(m_nextNeighbors))
@@ -199,6 +199,7 @@ void TournamentNeighborsView::applyListShift(int shift) {
         m_listChanged.dispatch();
 }
 
+// A step scrolls by the height of a panel without the gap below it, so the column jumps by the gap after each step.
 void TournamentNeighborsView::performNeighborsLayout() {
     double y = std::trunc(m_scroll.calcOffsetY(m_slotHeight));
     for (const auto& panel : m_neighborPanels) {

@@ -94,6 +94,7 @@ void TournamentScreen::queueTransition() {
     m_executor->addCommand(std::move(script));
 }
 
+// All four parts start at once. The pause only delays the end, after which the server is told.
 std::shared_ptr<ICommand> TournamentScreen::transition() {
     return std::make_shared<CmdParallel>(Commands{
         standingTransition(),
