@@ -15,7 +15,7 @@ namespace quintfell {
 struct TooltipHandler;
 
 // Handles the pointer for a control. It knows whether the control is hovered or pushed, shows its tooltip, and on a tap
-// plays its sound and runs its actions. It needs no time while nothing happens.
+// plays its sound and runs its actions. It is only ticked while the pointer is on it.
 class InteractiveElement {
 public:
     // The element is disabled at first. It calls back whenever state() may have changed.

@@ -51,7 +51,7 @@ struct LayoutItemFormat {
         m_height = size.height;
     }
 
-    // Returns the fixed size, or else the measured one, but at least the minimum.
+    // Return the fixed length. If there is none, return the measured one, but at least the minimum.
     double getWidth(double measured) const;
     double getHeight(double measured) const;
     double width() const { return getWidth(m_width); }
