@@ -5,9 +5,11 @@
 #include "core/text/hex.h"
 #include "core/text/ordinal.h"
 #include "core/text/path_utils.h"
+#include "core/text/printable.h"
 #include "core/text/string_utils.h"
 #include "core/text/url_variables.h"
 #include "core/text/user_id.h"
+#include "core/text/utf8.h"
 #include "tests/support/log.h"
 
 #include <gmock/gmock.h>
@@ -140,6 +142,25 @@ TEST(Text, AddressesAndPhoneNumbersAreChecked) {
     EXPECT_TRUE(isValidPhoneNumber("+49 (30) 123-45"));
     EXPECT_FALSE(isValidPhoneNumber("12x"));
     EXPECT_FALSE(isValidPhoneNumber(""));
+}
+
+TEST(Text, OnlyWholeCharactersAreTakenTogether) {
+    for (const std::string_view character :
+         {"a", "\xC2\x80", "\xDF\xBF", "\xE0\xA0\x80", "\xEF\xBF\xBF", "\xF0\x90\x80\x80", "\xF4\x8F\xBF\xBF"}) {
+        const std::string text = concat(character, "\x80");
+        std::string_view rest = text;
+        EXPECT_EQ(takeCharacter(rest), character);
+        EXPECT_EQ(rest, "\x80");
+    }
+    for (const std::string_view text : {"\x9B", "\xC1\x9B", "\xE0\x9B\x80", "\xE4\x9B", "\xE4\x9Bm", "\xED\xA0\x9B",
+                                        "\xF0\x8F\x9B\x80", "\xF4\x9B\x80\x80", "\xF5\x9B\x80\x80", "\xFF\x9B"}) {
+        std::string_view rest = text;
+        EXPECT_EQ(takeCharacter(rest), text.substr(0, 1));
+    }
+}
+
+TEST(Text, ATerminalGetsNothingToObey) {
+    EXPECT_EQ(printable("Mür\n\x1B[1m\xC2\x9Bx\xFF\x9Bz\x7F"), "Mür\n[1mx\xFFz");
 }
 
 TEST(Text, JsonThatCantBeReadIsReportedWithoutItsSecrets) {
