@@ -124,4 +124,13 @@ TEST_F(Presents, AnyOtherPresentSaysWhatItIsAndNothingOfALevel) {
     waitUntil("it is claimed", [&] { return player().held("tonic") == 3; });
 }
 
+TEST_F(Presents, APresentOfUnknownGoodsNamesNoAmount) {
+    start();
+    expectComplaint("style not found");
+    arrange([](rules::Turn& turn) { turn.home.add(HomeItemType::debug_facebookLinkBonus).num2 = 2; });
+    see("A present!");
+    step("unknown_present");
+    EXPECT_FALSE(sees(containing("×")));
+}
+
 } // namespace quintfell
