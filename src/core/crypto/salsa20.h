@@ -24,8 +24,8 @@ public:
     // Like above, but first moves to the given position of the keystream.
     void inplaceTransform(std::span<std::uint8_t> data, std::uint64_t shift);
 
-    // Encrypts data in whole blocks of 64 bytes. Begins with the current block, even if a part of it was used already,
-    // and counts the last block as used up. The position within the block stays the same.
+    // Encrypts the data from the first byte of the current block of the keystream, even if a part of that block was
+    // used already. Then moves on by 64 bytes for each block that the data has used, also if only in part.
     std::vector<std::uint8_t> encryptNext(std::span<const std::uint8_t> data);
 
     // Moves to a position of the keystream, in bytes.

@@ -60,9 +60,9 @@ protected:
     std::shared_ptr<State> m_state; // made with the first callback, because many lists never get one
 };
 
-// An ordered list of callbacks, each held by its Subscription. Signals, the events queue, resource handles, timers and
-// requests are built on it. During a call, callbacks may end themselves or others, call the list again, or destroy the
-// object that owns it. They may also add callbacks, which wait for the next call.
+// An ordered list of callbacks, each held by its Subscription. Signals, the events queue, resource handles and sockets
+// are built on it. During a call, callbacks may end themselves or others, call the list again, or destroy the object
+// that owns it. They may also add callbacks, which wait for the next call.
 template <class... Args>
 class Callbacks : public CallbackList {
 public:

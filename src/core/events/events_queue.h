@@ -34,8 +34,9 @@ public:
 };
 
 // Carries events between parts of the program that don't know each other. Posted events wait for processAll(), which
-// the application calls once a frame. Events that a handler posts are delivered before older ones. For example, A and B
-// are waiting, A's handler posts X and Y, and X's handler posts Z: the order is then A, X, Z, Y, B.
+// the application calls in each frame, and during the start also between frames. Events that a handler posts are
+// delivered before older ones. For example, A and B are waiting, A's handler posts X and Y, and X's handler posts Z:
+// the order is then A, X, Z, Y, B.
 class EventsQueue {
 public:
     EventsQueue();

@@ -10,7 +10,8 @@ namespace quintfell {
 // removed. The others end with this object.
 class PendingCalls {
 public:
-    // Returns the place for the subscription of a new call.
+    // Returns the place for the subscription of a new call. Fill it before the next call of this function, which
+    // removes all empty places.
     Subscription& next() {
         m_calls.remove_if([](const Subscription& call) { return !call; });
         return m_calls.emplace_back();

@@ -6,9 +6,10 @@
 
 namespace quintfell {
 
-// Keeps a callback registered. Every function that takes a callback returns a Subscription. Once it is destroyed, or
-// end() was called, the callback is never called again, not even later in a dispatch that is running now. Declare
-// subscriptions as the last members of a class, so that they end before the members that their callbacks use.
+// Keeps a callback registered. Most functions that keep a callback return a Subscription or fill one that they are
+// given. Once it is destroyed, or end() was called, the callback is never called again, not even later in a dispatch
+// that is running now. Declare subscriptions as the last members of a class, so that they end before the members that
+// their callbacks use.
 class Subscription {
 public:
     // The list that holds the callback.

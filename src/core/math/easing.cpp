@@ -68,7 +68,6 @@ struct Form {
     double (*apply)(Curve curve, double phase);
 };
 
-// The longer words come first, because the shorter ones are their beginnings.
 constexpr Form FORMS[] = {{"easeInOut", inOut}, {"easeOutIn", outIn}, {"easeIn", in}, {"easeOut", out}};
 
 double phaseOf(double elapsed, double duration) {

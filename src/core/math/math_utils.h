@@ -59,13 +59,14 @@ inline double numberEx(double x, double left, double right, double from, double 
 // it never gets further out than the limit. The force tells how easily it leaves the range at first.
 double elasticTrimNumber(double value, double min, double max, double limit, double force = 0.4);
 
-// Returns the value that the timer has reached on the way from one value to the other.
+// Returns the value that the timer has reached on the way from one value to the other. If it wasn't started, that is
+// `to`.
 double easing(const Easing& equation, const BasePhaseTimer& timer, double from, double to);
 
 inline constexpr double EPS = 1e-7;
 bool eqWithEps(double left, double right, double tolerance = EPS);
 
-// Divides and rounds up. Returns 0 for a denominator of 0.
+// Divides and rounds up, for numbers that aren't negative. Returns 0 for a denominator of 0.
 int divCeil(int numerator, int denominator);
 
 // Returns the nearest multiple of the step, or the upper one of two that are equally near. A step of 0 changes nothing.
@@ -80,7 +81,7 @@ inline double pow2(double exponent) {
     return std::exp2(exponent);
 }
 
-// Returns a random whole number that is at least min and below max.
+// Returns a random whole number that is at least min and below max, for whole bounds that aren't negative.
 double randomInt(double min, double max);
 
 // Returns progress / total, or `otherwise` if the total is 0.

@@ -5,7 +5,7 @@
 namespace quintfell {
 
 // Allows an action of the player only once in five seconds, so that a second tap doesn't send the same request again.
-// Its owner resets it when the server has answered.
+// An owner that learns of the server's answer may reset it earlier.
 class ActionGuard {
 public:
     static constexpr std::int64_t COOLDOWN_MS = 5000;

@@ -24,7 +24,8 @@ public:
     bool lock();
     bool unlock();
 
-    // Frees the lock completely. The unlock() calls that are still to come then do nothing.
+    // Frees the lock completely. The unlock() calls that are still to come then do nothing, unless the lock was taken
+    // again: the first of them releases it.
     bool reset();
 
 private:

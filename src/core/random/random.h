@@ -10,7 +10,7 @@ namespace quintfell {
 
 // Random numbers that depend only on the seed and are the same on every device. This is the minimal standard generator
 // of Park and Miller, with each step folded to one byte. It draws the road of the map, generated players and the choice
-// among sounds.
+// among sounds. With the seed 0 it returns the same number every time.
 class LCRandom {
 public:
     explicit LCRandom(std::uint32_t seed = 0) : m_seed(seed) {}
@@ -62,8 +62,8 @@ std::int32_t rangeBySeed(std::uint32_t seed, std::int32_t min, std::int32_t max)
 double numberRange(double min, double max);
 std::string chooseString(std::span<const std::string> texts);
 
-// For tests: replaces the source of the numbers without a seed. The function must return numbers from 0 up to 1. An
-// empty function restores the random source.
+// For tests: replaces the source of the numbers without a seed. The function must return numbers that are at least 0
+// and below 1. An empty function restores the random source.
 void replace(std::function<double()> source);
 
 } // namespace RandomUtils

@@ -6,8 +6,7 @@
 
 namespace quintfell {
 
-// An error for a report. Errors of the runtime or a library have their own number and name; errors of this program have
-// 0 and "Error".
+// An error for a report. Errors of this program have the number 0 and the name "Error".
 struct ErrorInfo {
     int number = 0;
     std::string name = "Error";
@@ -15,7 +14,8 @@ struct ErrorInfo {
     std::string stackTrace;
 };
 
-// Passes all errors of the program to the handler that the application installs. Until then errors wait.
+// Passes the errors that are reported here to the handler that the application installs. Until then they wait. Errors
+// that are only logged don't come here.
 class ErrorHandler {
 public:
     struct Report {

@@ -20,7 +20,7 @@ public:
     static void sendReport(std::string_view type, std::string_view message);
 };
 
-// Sends lines for the player's own log at the web service, which has a separate log for each type.
+// Sends reports about this player. The type names the event, such as "ConnectionLost".
 class BackendUserLogHandler {
 public:
     struct Report {

@@ -25,7 +25,7 @@ public:
     // Returns false if nobody waits for the command any more. It must not start any further steps then.
     bool awaited() const { return m_call && m_call->callback && m_call->waiting; }
 
-    // Makes the Finish for a part of this command. This command must keep the part until it has ended.
+    // Makes the Finish for a part of this command. The command must keep the part in memory until the part has ended.
     Finish part(std::function<void()> callback) const;
 
 private:

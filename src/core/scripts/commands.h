@@ -11,7 +11,6 @@ namespace quintfell {
 // The commands of which scripts are composed. The objects that a command refers to, such as jugglers and signals, must
 // outlive the script. So an owner must destroy its executor before them.
 
-// Runs its commands one after another.
 class CmdSequential final : public ICommand {
 public:
     explicit CmdSequential(Commands sequence = {}) : m_sequence(std::move(sequence)) {}

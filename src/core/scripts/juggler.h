@@ -29,7 +29,7 @@ public:
 
     void start(std::shared_ptr<IAnimable> item) { m_newItems.push_back(std::move(item)); }
 
-    // Ticks all items, beginning with the newest.
+    // Ticks all items. Those that were started since the last call come first; the order of the others isn't fixed.
     void tick();
 
     // Fires after each tick.

@@ -14,8 +14,8 @@ namespace quintfell {
 
 // A read-only, typed view of one node of a description, with a context. The context holds values that texts of the
 // description may refer to, such as "^index", and live objects that the described objects need. Reading never fails:
-// for a missing or wrong value each getter returns its default. An archive is small and immutable, so copy it freely,
-// and keep a copy to read later.
+// for a missing key each getter returns its default, and for a value of another kind what its comment says. An archive
+// is small and immutable, so copy it freely, and keep a copy to read later.
 class Archive {
 public:
     static const Archive EMPTY;
@@ -42,7 +42,8 @@ public:
     // Returns the default also for a value that isn't a boolean.
     bool getBool(std::string_view key, bool otherwise = false) const;
 
-    // The returned list lives as long as this archive. For a temporary archive the second form returns a copy.
+    // Returns the default also for a value that isn't a list. The returned list lives as long as this archive. For a
+    // temporary archive the second form returns a copy.
     const Value::List& getArray(std::string_view key, const Value::List& otherwise = Value().list()) const&;
     Value::List getArray(std::string_view key, const Value::List& otherwise = Value().list()) const&& {
         const Archive& self = *this;
@@ -56,8 +57,9 @@ public:
     double getNumber(std::string_view key, double otherwise = 0) const;
     int getInteger(std::string_view key, int otherwise = 0) const;
 
-    // Returns the value as text. If the text is a key of the context, it is replaced by the context's value. So is the
-    // end of a text from its first "^" on: "item_^index" becomes "item_3". getIdentifier() doesn't replace anything.
+    // Returns the value as text, which is "null" for a null value. If the text is a key of the context, it is replaced
+    // by the context's value. So is the end of a text from its first "^" on: "item_^index" becomes "item_3".
+    // getIdentifier() doesn't replace anything.
     std::string getString(std::string_view key, std::string_view otherwise = {}) const;
     std::string getIdentifier(std::string_view key, std::string_view otherwise = {}) const;
 

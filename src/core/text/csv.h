@@ -10,8 +10,9 @@ namespace quintfell {
 using CsvRecord = std::vector<std::string>;
 
 // Reads a table in the CSV format. The first record is the header. A field in double quotes may contain commas, line
-// breaks (which become CR LF) and doubled quotes. Blanks around a field and empty records are dropped. No text is
-// refused: an unclosed quote makes one field of the rest.
+// breaks (which become CR LF) and doubled quotes. If a blank precedes the opening quote, the quotes stay in the text.
+// Blanks around a field and empty records are dropped. No text is refused: an unclosed quote makes one field of the
+// rest.
 class CsvTable {
 public:
     CsvTable() = default;

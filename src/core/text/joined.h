@@ -6,7 +6,6 @@
 
 namespace quintfell {
 
-// Joins the texts, with the separator between them.
 inline std::string joined(std::span<const std::string> texts, std::string_view separator) {
     std::string all;
     for (const std::string& text : texts)

@@ -12,7 +12,7 @@
 
 namespace quintfell::StringUtils {
 
-// True for blanks, tabs and line ends.
+// True for blanks, tabs, form feeds and line ends.
 bool isWhitespace(char letter);
 
 // Returns the text without white space at its ends.

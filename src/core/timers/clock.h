@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// The milliseconds since the program started. All other timers are based on this clock. Tests replace it by their own.
+// The milliseconds since the program started, by which the game measures time. Tests replace this clock by their own.
 class Clock {
 public:
     static std::int64_t now();
