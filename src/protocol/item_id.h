@@ -14,7 +14,8 @@ constexpr bool isRaidItem(std::int32_t id) {
     return (id & RAID_BIT) != 0;
 }
 
-// The form for logs and the console: "17" at home, "r17" in a raid. Parsing returns 0 for any other text.
+// The form for logs and the console: "17" at home, "r17" in a raid. Parsing ignores what follows the number, and
+// returns 0 for a text without one.
 std::string prettify(std::int32_t id);
 std::int32_t parsePretty(std::string_view text);
 

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-// The names of all messages, for headers that only mention them. Their fields are in the header that protoc makes of
-// each group: "protocol/MsgItems.pb.h" for MsgItems::ItemList.
+// The names of all messages that are sent or received, for headers that only mention them. Their fields are in the
+// header that protoc makes of each group: "protocol/MsgItems.pb.h" for MsgItems::ItemList.
 
 namespace google::protobuf {
 class Message;
