@@ -23,7 +23,7 @@ struct ActionArgs {
     ActionArgs withArg3(std::uint64_t value) const { return with(&ActionArgs::arg3, value); }
     ActionArgs withArgsList(const std::vector<std::int32_t>& list) const { return with(&ActionArgs::args, list); }
 
-    // Fills all fields of the message except the address.
+    // Fills all fields of the message except `who`, the id of the location.
     void fillMessage(MsgItems::ApplyAction& message) const;
 
     std::int32_t itemId = 0;

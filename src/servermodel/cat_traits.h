@@ -17,7 +17,7 @@ public:
     std::int32_t index() const { return m_index; }
     const std::string& name() const { return m_name; }
 
-    // Logs a warning if the server now names another species. The class name is that of the cat.
+    // Logs a warning, which begins with `className`, if the server now names another species.
     void ignoreChange(std::int32_t toldIndex, std::string_view className) const;
 
 private:

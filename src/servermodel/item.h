@@ -14,9 +14,9 @@
 
 namespace quintfell {
 
-// An item of the player, as the server sent it last. The client never changes it. The item keeps the descriptor of its
-// first type. A missing named value counts as 0 or false. A missing 64-bit value is nothing, which differs from a 0
-// that was sent.
+// An item of the home or of a raid, as the server sent it last. The client never changes it. The item keeps the
+// descriptor of its first type. A missing named value counts as 0 or false. A missing 64-bit value is nothing, which
+// differs from a 0 that was sent.
 class Item {
 public:
     using Message = std::shared_ptr<const MsgItems::Item>;

@@ -19,7 +19,7 @@ class ItemDescriptor {
 public:
     using Message = std::shared_ptr<const MsgItemsDesc::ClientItemDescriptor>;
 
-    // Another item on which a value may depend, such as the cat that gets a medicine.
+    // Another item on which a value may depend. Items never name one, so entries that ask for a target don't apply.
     struct Target {
         std::int32_t type;
         std::int32_t state;

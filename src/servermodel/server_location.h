@@ -41,7 +41,7 @@ public:
     const NotificationHandler& notificationHandler() const override { return m_agents.notificationHandler; }
     void tick();
 
-    // Returns an empty descriptor for a type that the server hasn't described yet.
+    // For a type that the server hasn't described, logs an error and returns a descriptor that is never filled.
     std::shared_ptr<const ItemDescriptor> descriptorByType(std::int32_t type) const;
     void updateDescriptors(const std::shared_ptr<const MsgItemsDesc::ClientItemDescriptorList>& list);
     [[nodiscard]] ModelUpdateInfo update(const std::shared_ptr<const MsgItems::ItemList>& list,

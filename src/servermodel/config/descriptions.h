@@ -9,8 +9,8 @@ namespace quintfell {
 class Archive;
 class IObservable;
 
-// The pictures and texts of a kind of goods, such as fish, a medicine or a piece of a collection. The id of this
-// resource is called the style of the goods.
+// The pictures and texts of a kind of goods, such as fish, a medicine or a piece of a collection. They are read from a
+// resource, whose id is called the style of the goods.
 struct EarnableDesc {
     static const EarnableDesc EMPTY;
 

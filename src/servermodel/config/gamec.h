@@ -76,7 +76,7 @@ private:
 
     struct BoostPriceZone {
         int coinsPerHour;
-        int activeForHours; // the hour at which this price ends, counted from the beginning
+        int activeForHours; // up to which of the remaining hours this price counts; ignored in the last zone
     };
 
     void readSkillsAllowed(const MsgConfig::SharedConfig& config);

@@ -28,7 +28,6 @@ public:
     // Reads the rewards of a quest or a cup, of which there are up to three.
     static ItemUnits rewardFromItem(const Item& item, const StylesLib& styles);
 
-    // Reads the units of a message.
     template <class Messages>
     static ItemUnits fromProtoVec(const Messages& messages, const StylesLib& styles) {
         ItemUnits units;

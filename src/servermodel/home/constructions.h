@@ -32,7 +32,7 @@ public:
     static constexpr bool canBoostProcess() { return true; }
     std::int32_t processBoostPriceCoins(const Gamec& gamec) const;
 
-    // The constants must outlive the result.
+    // `gamec` must outlive the result.
     TimerBoost processBoost(const Gamec& gamec);
 
     void boostProcess() { sendGuarded(action(ActionChoice::SkipTimer)); }

@@ -5,7 +5,8 @@
 
 namespace quintfell {
 
-// The player's purchases as the server knows them, and the current offer. The sizes of purchases are in base coins.
+// The player's purchases as the server knows them, and the current offer. The sizes of purchases are in base coins,
+// which are those without any bonus.
 class PurchaseOffers final : public TypedItem {
 public:
     using TypedItem::TypedItem;

@@ -14,7 +14,7 @@ class Archive;
 struct BotsConfig {
     static BotsConfig read(const Archive& users);
 
-    // Makes a bot with a level near the given one. The same seed always gives the same bot.
+    // Makes a bot with a level near the given one. The same arguments always give the same bot.
     MsgClient::UserInfo generate(std::uint32_t seed, std::int32_t referenceLevel,
                                  std::span<const std::string> avatars) const;
 
