@@ -9,7 +9,6 @@
 
 namespace quintfell {
 
-// A recipe of the tool factory.
 struct FactoryRecipe {
     int configIndex; // the recipe's position in the server's configuration
     std::int32_t productType;

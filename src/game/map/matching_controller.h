@@ -42,6 +42,8 @@ public:
     void update();
 
     void applyResult(const MsgMatchingShared::MatchingResult& result);
+
+    // An error begins no pause: if opponents are missing, the next frame asks again.
     void applyError();
 
     void attackEnemy(const UserDescription& enemy);

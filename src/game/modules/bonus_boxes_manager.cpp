@@ -6,7 +6,8 @@
 
 namespace quintfell {
 
-// Returns the values that the window can show: the amount, the icon and the name of the content. An empty box has none.
+// Returns the values that the window can show: the amount, the icon and the name of the content. If the content has no
+// style, there is only an amount of 0.
 static Archive contentOf(const BonusBox& box) {
     const std::optional<ItemUnit>& reward = box.rewardOrNull();
     if (!reward)

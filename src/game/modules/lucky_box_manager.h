@@ -12,7 +12,6 @@ namespace quintfell {
 class GameProcessList;
 class HomeGlobals;
 
-// Shows the lucky box.
 class ILuckyBoxView {
 public:
     virtual ~ILuckyBoxView() = default;
@@ -43,7 +42,7 @@ public:
     const ItemUnits& lastPrize() const { return m_lastPrize; }
     bool isOpened() const { return !m_lastPrize.empty(); }
 
-    // The box's window calls these when it opens and closes.
+    // The box's window calls the first two when it opens and closes, and the others when the player taps.
     void setUpView();
     void tearDownView();
     void open() { request(&LuckyBox::open); }
@@ -61,7 +60,7 @@ private:
     HomeGlobals& m_home;
     GameProcessList& m_processes;
     std::shared_ptr<ILuckyBoxView> m_view;
-    bool m_isWindowGone = false; // nobody can take a prize that comes late, so it isn't held back
+    bool m_isWindowGone = false; // if true, a late prize isn't held back, because nobody could take it
     std::optional<ItemUnit> m_priceOrNull;
     QuasiSingleton<LuckyBox> m_agent{"LuckyBoxManager.agent", true};
     LuckyBoxPromo m_promo;

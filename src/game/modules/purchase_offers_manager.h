@@ -11,9 +11,9 @@ class LocalData;
 class Payments;
 struct EvPaymentFinished;
 
-// Offers coins with a bonus. The client proposes an offer whenever the player comes home, and the server decides. The
-// bonus of an upsell lot is claimed after the purchase. It is stored on the device until then, in case the game ends
-// before.
+// Offers coins with a bonus. When the player comes home and no daily reward is ready, the client proposes an offer, and
+// the server decides. The bonus of an upsell lot is claimed after the purchase. Its type is stored on the device, in
+// case the game ends before that.
 class PurchaseOffersManager {
 public:
     // The arguments must outlive the manager.

@@ -82,7 +82,8 @@ public:
     void selectNextKiller() { m_cats.selectNextCyclic(); }
     void selectPrevKiller() { m_cats.selectPrevCyclic(); }
 
-    // Returns whether the attempt was sent. If the player has too little fish, it opens a window that says so.
+    // Returns whether the attempt was sent. If the player has too little fish, it opens a window that says so. Even
+    // then the next attempt must wait, as after one that was sent.
     bool kill(HostCat& victim, const VisitorCat& killer, const ToolIds& toolIds);
 
     void updateHostCat(HostCat& cat) { track(cat, cat.catState() == HostCatState::Normal); }

@@ -16,7 +16,7 @@ void RaidGlobals::goToNextRoom() {
         Logger::warning("[RaidGlobals][goToNextRoom] mission not found");
 }
 
-// The guard is static, so that it outlives a log-in: the raid that is about to end may still exist after the next one.
+// The guard is static, so that it still holds after a new log-in: the raid that is about to end may be open even then.
 void RaidGlobals::finish() {
     static ActionGuard guard;
     if (guard.check())

@@ -35,7 +35,8 @@ public:
     // Returns the reward for a place. Goods without a style are left out.
     TournamentReward describeReward(std::int32_t zeroBasedPosition, std::int32_t leaguePopulation) const;
 
-    // Returns the reward for the only place in a league of one player, which wins the full amount of every grade.
+    // Returns the reward for the lowest place in a league of one player. As that is also the first place, it wins the
+    // full amount of every grade.
     TournamentReward describeLowestReward() const { return describeReward(0, 1); }
 
 private:

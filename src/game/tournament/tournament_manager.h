@@ -10,7 +10,7 @@ namespace quintfell {
 
 // The player's current tournament, and the cup of the previous one. The server sends a tournament unasked and in four
 // pieces: the controller, the batch reply and two lists of neighbours. The tournament is active while all four are
-// there and belong together, and its time isn't up.
+// there, the first two belong to the latest tournament, and its time isn't up. The lists may still be older.
 class TournamentManager {
 public:
     void applyBatchReply(const MsgTournamentShared::BatchReply& reply, const StylesLib& styles);

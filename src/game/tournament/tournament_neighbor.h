@@ -32,7 +32,8 @@ double calcRelativePosition(std::int32_t zeroBasedPosition, std::int32_t partici
 bool compareNeighbors(const TournamentNeighbor& left, const TournamentNeighbor& right);
 
 // Returns the ranking with the player at the given position. The server's list may be older than the player's own
-// numbers, so the ranks are counted anew, and a score that is higher than one above it is lowered to that.
+// numbers, so the ranks are counted anew, and the score of another player is lowered if it is higher than the score
+// above it.
 NeighborSlots adjustNeighbors(const std::vector<TournamentNeighbor>& players, std::int32_t myPoints,
                               std::int32_t myPosition);
 

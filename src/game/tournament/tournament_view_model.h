@@ -32,8 +32,9 @@ public:
 
     void tick();
 
-    // Prepares the change to the given state. It begins with the state that was prepared last, or for a new tournament
-    // with what the player has seen according to the server.
+    // Prepares the change to the given state. It begins with the state that was prepared last. For a new tournament,
+    // the score, the rank and the reward begin with what the player has seen according to the server. The ranking does
+    // so only for the first tournament after a log-in.
     void prepare(const Standing& standing);
     IObservable& prepared() { return m_prepared; }
 
