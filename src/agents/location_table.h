@@ -10,7 +10,7 @@
 namespace quintfell {
 
 // Collects how one location, the home or a raid, changes the world: a row for each class of items and each type of
-// notification. Each theme adds its own rows.
+// notification. The rows of the home are added in home/, those of a raid in raid/.
 class LocationTable {
 public:
     using Reaction = std::function<void(const MsgItems::ItemNotify&, World&)>;

@@ -51,8 +51,8 @@ static void applyCatBorn(const ItemNotify& told, World& world) {
     }
 }
 
-// This update removes the cat's widget, so a phantom takes its place until the cat's turn to fly comes. The garden
-// follows the flight.
+// The server's update that starts the merge also removes both cats. So a phantom stands in for each of them until its
+// turn to fly comes. The garden follows the flight.
 static std::shared_ptr<ICommand> mergeFlight(const HomeCatWidget& cat, const IFieldWidget& merger,
                                              const Archive& config, World& world) {
     Juggler& juggler = world.juggler();

@@ -1,4 +1,4 @@
-// The quest, the gate to raids, and the tools that are sold there.
+// The quest, the gate to raids, and the packs of raid tools that are for sale.
 
 #include "agents/home/themes.h"
 #include "game/home/home_globals.h"

@@ -1,4 +1,4 @@
-// The map: the boss and its battles, and the opponents that leave it.
+// The map: the boss and its battles, and the opponents that disappear after a raid.
 
 #include "agents/home/home_notifications.h"
 #include "agents/home/themes.h"

@@ -1,4 +1,4 @@
-// Adds a notification that opens a window, which explains why the server refused an action.
+// The actions that the server refuses. For each refusal, a window explains the reason.
 
 #include "agents/home/home_notifications.h"
 #include "agents/home/themes.h"

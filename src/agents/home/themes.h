@@ -19,6 +19,7 @@ void addHomeRefusals(LocationTable& table);
 void addHomeTournament(LocationTable& table);
 void addHomeTutorial(LocationTable& table);
 
+// The empty comments keep the formatter from joining the lines.
 inline constexpr std::array HOME_THEMES{
     addHomeCats,          //
     addHomeCollections,   //

@@ -53,7 +53,8 @@ struct MockedDescriptor {
     ItemMockers::Modes& modes;
 };
 
-// Writes the values of a script's entry into an item record. Fields whose key is missing stay unchanged.
+// Writes the values of a script's entry into an item record. Fields whose key is missing stay unchanged, except for the
+// state of a cat or a box, which every entry sets anew.
 struct MockedRecord {
     std::int32_t valueOr(std::string_view key, std::int32_t otherwise) const {
         return keys.hasKey(key) ? keys.getInteger(key) : otherwise;
@@ -142,6 +143,7 @@ void writeHint(MockedRecord& record) {
         Logger::warning("[HintMocker] unknown mode: " + mode);
 }
 
+// The key "canKill" counts with any value, even with false.
 HostCatState mockedHostState(const Archive& keys) {
     if (keys.hasKey("canKill"))
         return HostCatState::Normal;

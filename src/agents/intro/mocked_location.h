@@ -22,7 +22,7 @@ public:
     MockedLocation(World& world, ServerModel& model);
 
     // Plays a script after those that are still running. The callback is called where the script says so, or else at
-    // its end. Does nothing once the location is closed.
+    // its end. Does nothing, and never calls back, if the script isn't available or the location is closed.
     void playScript(std::string_view resourceId, std::function<void()> callback);
 
     // Stops all scripts at once, for the end of the world.
