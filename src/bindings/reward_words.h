@@ -10,7 +10,7 @@
 //   const LinkType<const ItemUnit*, Query> UILinkPrize{
 //       .name = "link/prize",
 //       .logName = "UILinkPrize",
-//       .subject = [](Query& q) { return entry(q.world().prize(), q.integer("index")); },
+//       .subject = [](const Query& q) { return entry(q.world().prize(), q.integer("index")); },
 //       .words = rewardWords(),
 //   };
 

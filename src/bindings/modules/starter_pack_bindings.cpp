@@ -6,6 +6,7 @@ namespace quintfell {
 
 namespace {
 
+// This link never votes: it pushes "isReady" as a value.
 const LinkType<void, Query> UILinkStarterPack{
     .name = "link/starterpack",
     .logName = "UILinkStarterPack",

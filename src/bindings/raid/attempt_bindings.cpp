@@ -66,6 +66,7 @@ void pushVisitorView(const VisitorCat& cat, SwitchDirection direction, Query& q)
     q.push(catRequest(cat.speciesName(), cat.level(), cat.id(), direction));
 }
 
+// Returns where the needle stands on the dial of a chance: from 0 for a sure success to 1 for a hopeless attempt.
 double invertedChance(double chance) {
     return 1 - std::pow(chance, 1.5);
 }

@@ -21,7 +21,8 @@ const JournalEntry* journalEntryOfRow(const Query& q) {
     return entry(journal.entries(), q.rowIn(journal.scroll()));
 }
 
-// Returns the player who made the raid. All bots are shown as the first bot, at the player's own level.
+// Returns the player who made the raid. The journal doesn't know which bot it was, so the bot with the id 1 stands for
+// all of them.
 UserDescription& raiderOf(const JournalEntry& raid, World& world) {
     if (raid.enemyId != 0)
         return world.users().touchUser(raid.enemyId);
