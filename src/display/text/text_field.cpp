@@ -78,8 +78,8 @@ void TextField::setDynamic(bool on) {
     m_dynamic = on;
 }
 
-// If the box has a fixed height, a long word isn't broken and may extend beyond the side of the box. That is easier to
-// read than a rest of the word below the box.
+// Breaks a long word only if the box grows with its text or the number of lines is limited. Otherwise the word may
+// extend beyond the side of the box, which is easier to read than a rest of it below the box.
 TextLayout TextField::setInLines(Color color) const {
     TextStyle style = m_look.style;
     style.color = color;
@@ -91,7 +91,8 @@ TextLayout TextField::setInLines(Color color) const {
     };
     if (m_look.maxWidth > 0)
         style.size *= std::min(1.0, m_look.maxWidth / set(0, TextWrap::NONE).bounds().width);
-    return set(m_look.width - 2 * MARGIN, m_look.autoSize ? TextWrap::ANYWHERE : TextWrap::WORDS);
+    const bool breaksWords = m_look.autoSize || style.lines > 0;
+    return set(m_look.width - 2 * MARGIN, breaksWords ? TextWrap::ANYWHERE : TextWrap::WORDS);
 }
 
 bool TextField::fits() const {

@@ -88,6 +88,19 @@ TEST(TextField, GrowsWithItsText) {
     EXPECT_EQ(field.bounds().width, 120);
 }
 
+TEST(TextField, ShortensALongWordToo) {
+    for (const int lines : {1, 2}) {
+        const auto label = describedLabel({{"width", 100}, {"height", 50}, {"lines", lines}});
+        label->update("Mia");
+        const double line = label->textBounds().height;
+        for (const char* name : {"Wilhelmina Marigold Butterworth-Hollow", "wilhelmina.butterworth@hollow.example"}) {
+            label->update(name);
+            EXPECT_LE(label->textBounds().width, 96) << name;
+            EXPECT_EQ(label->textBounds().height, lines * line) << name;
+        }
+    }
+}
+
 TEST(TextField, SetsALineSmallerThatWouldBeTooWide) {
     const auto label = describedLabel({{"autowidth", true}, {"maxWidth", 60}});
     label->update("1");
