@@ -49,6 +49,7 @@ void ResPackPicture::freeAllData() {
     if (state() != STATE_FETCHING) // a running fetch continues, and its page may then rest
         m_file = {};
     m_seen.end();
+    m_isResting = false;
     if (std::exchange(m_isInBudget, false))
         FrameLinkCounter::unregisterSource(*this);
     if (m_page)

@@ -297,6 +297,12 @@ TEST_F(ResPackTest, PageThatMayBeUnloadedRestsWhileItIsNotDrawn) {
     GpuDevice::instance().restoreContext();
     EXPECT_EQ(colourAfter(1, false), Pixel{0x7F007FFF}) << "and comes back alone";
     EXPECT_EQ(colourAfter(1, true), Pixel{0xFF0000FF}) << "it needs no file to come back";
+
+    const Frame kept = *page.frame();
+    colourAfter(20, false);
+    m_storage->files["r.png"] = pngFile({0, 0, 255, 255, 255, 0, 0, 255});
+    ResPackManager::disposePack(resting);
+    runUntil([&] { return pixelAt(drawToBitmap(Picture(kept), 2, 1), 1, 0) == Pixel{0xFF0000FF}; });
 }
 
 TEST_F(ResPackTest, DataPacksHoldTextsFilesAndRecords) {
