@@ -126,8 +126,7 @@ void Texture::uploadLater(const Value& file) {
     const auto decode = [file] { return decodePicture(file.bytes()); };
     const auto show = [weak = weak_from_this()](Bitmap pixels) {
         if (const std::shared_ptr<Texture> alive = weak.lock())
-            alive->upload(pixels);
-        Worker::instance().discard(std::move(pixels));
+            alive->uploadWhenDrawn(std::move(pixels));
     };
     Worker::instance().run(decode, show).keepForever();
 }

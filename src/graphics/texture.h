@@ -40,10 +40,12 @@ public:
     bool upload(const Bitmap& bitmap);
     bool uploadAstc(std::span<const std::uint8_t> data);
 
-    // Like upload(), but sends the pixels to the GPU only when the page is drawn.
+    // Like upload(), but sends the pixels to the GPU only when the page is drawn. If the GPU refuses them, they are
+    // sent again in the next frame.
     bool uploadWhenDrawn(Bitmap bitmap);
 
-    // Lets the Worker decode a picture file, which must be valid. The page has no pixels until that is done.
+    // Lets the Worker decode a picture file, which must be valid. Until that is done, the page is transparent but
+    // counts as loaded.
     void uploadLater(const Value& file);
 
     // Replaces a part of the pixels. The bitmap's top left corner is placed at (x, y).

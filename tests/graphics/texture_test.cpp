@@ -5,9 +5,13 @@
 #include "graphics/tree_painter.h"
 #include "platform/gpu/gpu_device.h"
 #include "platform/gpu/gpu_texture.h"
+#include "platform/loop/worker.h"
 #include "platform/picture/astc.h"
 #include "tests/support/log.h"
+#include "tests/support/picture_files.h"
 #include "tests/support/pixels.h"
+
+#include <GLES3/gl3.h>
 
 namespace quintfell {
 
@@ -53,6 +57,17 @@ TEST(Texture, WhatTheGpuRefusesIsToldAndPassedOn) {
                                      testing::StartsWith("E [Frame][fromAtf] context.driverInfo:"),
                                      testing::HasSubstr("1 x 5 is too large"), testing::_, testing::_));
     EXPECT_EQ(pixelAt(drawToBitmap(Picture(Frame::whole(page)), 1, 1), 0, 0), Pixel{0xFF0000FF}) << "it stays";
+}
+
+TEST(Texture, ADecodedPictureThatTheGpuRefusedIsShownOnceTheGpuTakesIt) {
+    const auto page = Texture::fromBitmap(Bitmap{1, 1, {}});
+    page->uploadLater(pngFile({255, 0, 0, 255}));
+    GLuint empty = 0; // while this buffer is the source of pixels, the GPU refuses every upload
+    glGenBuffers(1, &empty);
+    glBindBuffer(GL_PIXEL_UNPACK_BUFFER, empty);
+    Worker::instance().catchUp();
+    glDeleteBuffers(1, &empty);
+    EXPECT_EQ(pixelAt(drawToBitmap(Picture(Frame::whole(page)), 1, 1), 0, 0), Pixel{0xFF0000FF});
 }
 
 TEST(Texture, RefusesCompressedPicturesThatAreCutOrBent) {
