@@ -11,7 +11,7 @@ struct Caps {
     static constexpr std::int64_t MAX_ATLAS_MEMORY_LIMIT = 7 * 2048 * 2048; // pixels
     static constexpr std::int64_t EMULATE_HOVER_DELAY_MS = 800;
 
-    // Whether packs drop the data of their file after reading where this is optional.
+    // Whether packs with the setting "unload: allow" drop their data after loading.
     static constexpr bool forceUnloadingPackFiles = false;
 
     // For authors: marks texts that don't fit into their box. Only texts that are made while this is true are marked.

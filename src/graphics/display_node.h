@@ -64,8 +64,8 @@ public:
 
     void setBlendMode(BlendMode mode) { m_blendMode = mode; }
 
-    // Keeps the picture that the node shows at the next drawing, and ignores all later changes inside the node. The
-    // picture is kept until unfreeze(), or until freeze() is called again.
+    // Keeps the picture that the node shows at the next drawing, and ignores all later changes inside the node, until
+    // unfreeze() or the next freeze(). If the GPU context is lost, the picture is taken again, with those changes.
     void freeze();
     void unfreeze();
 

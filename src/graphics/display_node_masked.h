@@ -10,8 +10,8 @@ namespace quintfell {
 class Texture;
 
 // A node that shows its content through a mask. Below a picture of the mask, the content is as opaque as that picture;
-// elsewhere it is unchanged. Only the area from the node's origin to the masked size is shown. If the GPU has no memory
-// for the masked picture, the content is shown without the mask.
+// elsewhere it is unchanged. Only the area from the node's origin to the masked size is shown. The content is shown
+// without the mask if this area is at most 4 units wide or high, or if the GPU has no memory for the masked picture.
 class DisplayNodeMasked : public DisplayNode {
 public:
     enum class MaskScaling {

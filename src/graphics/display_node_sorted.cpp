@@ -49,7 +49,8 @@ bool DisplayNodeSorted::removeIfContains(ISortedObject& object) {
     return true;
 }
 
-// The lowest object can only move up and the highest only down. These two also pass objects of the same depth.
+// The lowest object can only move up and the highest only down. These two pass neighbours of the same depth even if
+// their own depth hasn't changed.
 void DisplayNodeSorted::onMoved(ISortedObject& object) {
     const std::size_t old = find(object);
     const std::size_t top = m_stack.size() - 1;

@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// An object on a field. It owns its nodes.
+// An object on a field or on the map. It owns its nodes.
 class ISortedObject {
 public:
     virtual ~ISortedObject() = default;

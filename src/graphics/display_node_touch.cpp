@@ -68,7 +68,8 @@ void DisplayNodeTouch::take(std::span<const Pointer> pointers) {
         adapter->onHover({}, false);
 }
 
-// Two moving fingers are a gesture for the whole screen, so the node lets go of its touch.
+// Two moving fingers are a gesture for the whole screen, so the node lets go of its touch. For the adapter that is an
+// ordinary release, so two fingers that move on one button tap it.
 void DisplayNodeTouch::breakOff(std::span<const Pointer> pointers) {
     const std::optional<int> id = std::exchange(m_trackedPointer, std::nullopt);
     if (!id)

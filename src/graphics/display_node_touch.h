@@ -11,8 +11,8 @@
 
 namespace quintfell {
 
-// A node that receives touches. All touches enter the program through such nodes. A node follows one touch at a time
-// and passes it to its adapter. Hit areas make the node touchable where it has no content.
+// A node that receives touches. It follows one touch at a time and passes it to its adapter. Hit areas make the node
+// touchable where it has no content.
 class DisplayNodeTouch : public DisplayNode {
 public:
     // Without an adapter the node only holds hit areas.

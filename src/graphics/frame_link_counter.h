@@ -19,8 +19,9 @@ public:
     virtual void unloadPage() = 0;
 };
 
-// Keeps the atlas pages within the memory budget. Before a page is loaded, pages that nothing shows are unloaded,
-// beginning with those that were shown longest ago.
+// Keeps the atlas pages within the memory budget. If a new page doesn't fit, pages that nothing shows are unloaded
+// until it does, beginning with the one whose last link was made longest ago. Only pages with isAutoDisposed() are
+// unloaded.
 class FrameLinkCounter {
 public:
     // The frame time, by which links are dated. Set it once a frame.

@@ -51,8 +51,8 @@ public:
     // The number of pixels for one unit of the tree. A picture that is made for this screen needs this resolution.
     virtual double scale() const = 0;
 
-    // Moves a point of the current node to the nearest corner of a pixel, where such a picture stays crisp. Returns the
-    // point unchanged if the node is rotated or scaled.
+    // Moves a point of the current node to the nearest corner of a pixel, so that a picture that was made for scale()
+    // stays crisp there. Returns the point unchanged if the node is rotated or scaled.
     virtual Point onPixel(Point local) const = 0;
 };
 

@@ -28,13 +28,12 @@ public:
     void addQuad(const Frame& frame, const Corners& corners, const Corners& part, Color color = WHITE,
                  double alpha = 1);
 
-    // Adds a rectangle in one colour.
     void addRectangle(const Rectangle& rectangle, Color color, double alpha = 1);
 
     // Adds an outline just inside the rectangle's edges. A rectangle without width or height becomes a single line.
     void addOutline(const Rectangle& rectangle, Color color, double alpha = 1, double thickness = 1);
 
-    // Adds a line that is about one unit wide.
+    // Adds a line that is one unit wide.
     void addLine(Point from, Point to, Color color, double alpha = 1);
 
     bool empty() const { return m_corners.empty(); }

@@ -108,7 +108,7 @@ void Texture::makeTarget() {
     send("renderTarget", m_width, m_height);
 }
 
-// A bitmap that has a size but no pixels leaves the page without pixels.
+// A bitmap that has a size but no pixels changes nothing. With it, fromBitmap() makes a page that has no pixels yet.
 bool Texture::upload(const Bitmap& bitmap) {
     return bitmap.pixels.empty() || send("fromNativeBitmapData", bitmap);
 }

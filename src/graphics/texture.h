@@ -88,7 +88,8 @@ private:
     std::int64_t m_lastLinkTime = 0;
 };
 
-// Keeps a page from being unloaded. Every object that shows a page holds a link on it; loaders and caches hold none.
+// Keeps the atlas budget from unloading a page. Every object that shows a page holds a link on it; loaders and caches
+// hold none.
 class TextureLink {
 public:
     TextureLink() = default;

@@ -22,7 +22,6 @@ private:
     bool m_pushed = false;
 };
 
-// The callbacks of a button.
 struct ButtonTouchCallbacks {
     std::function<void()> onTap;
     std::function<void()> onHoverOn;
@@ -77,7 +76,8 @@ private:
     RealTimer m_timerLongPush;
 };
 
-// For handles that are dragged.
+// For handles that are dragged. Unlike a button's adapter, this one also calls onHoverOff when it changes between
+// hovered and pushed, before the callback for the new state.
 class DragTouchAdapter final : public ITouchAdapter {
 public:
     // Receives the distance from the place of the push, in stage units. The other callbacks may be empty.

@@ -21,7 +21,7 @@ public:
     void drawInto(const Texture& target, const DisplayNode& tree, double scale,
                   std::optional<Color> background = std::nullopt);
 
-    // Only collects the triangles, as the functions above do first, and draws nothing.
+    // Only collects the triangles, as the functions above do first. Nothing is drawn but the textures of masked nodes.
     void collect(const DisplayNode& tree, double scale);
 
     // The amount that was collected last.

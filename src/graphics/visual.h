@@ -20,7 +20,8 @@ public:
     void detachFromParent() { node().detachFromParent(); }
     void setVisible(bool visible) { node().setVisible(visible); }
 
-    // Places the visual. A visual with a placement of its own combines the two.
+    // Places the visual. This replaces the placement from its description; only Animation and BitmapLabel combine the
+    // two.
     virtual void setTransform(const Transform& transform) { node().setTransform(transform); }
 
     // The box around the content, or an empty one while there is none. Frame animations, labels and sectors include
@@ -47,8 +48,8 @@ class IAnimatedElement : public IVisual {
 public:
     virtual void tick() = 0;
 
-    // True once the last frame has been played, and always if there is nothing to play. A repeating animation continues
-    // and stays complete.
+    // True once the last frame has been played. If there is nothing to play, true after the next tick at the latest. A
+    // repeating animation continues and stays complete.
     virtual bool complete() const = 0;
 
     // The length of the animation in frames; 1 if there is nothing to play.
