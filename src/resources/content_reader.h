@@ -11,9 +11,7 @@
 namespace quintfell {
 
 // Reads one kind of binary resource, which is recognised by its first bytes. The library that defines the kind
-// registers the reader when the program starts:
-//
-//     addContentReader({"SkeletonAnimationDesc", std::string("\0\0\2\xAD", 4), readSkeletonAnimation});
+// registers the reader when the program starts, as registerDisplayReaders() does.
 struct ContentReader {
     std::string className; // only for the log
     std::string signature;

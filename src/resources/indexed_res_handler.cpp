@@ -170,7 +170,7 @@ std::string IndexedResHandler::asText() const {
     if (!valid())
         return "<###>";
     Logger::error(concat("String expected from [", debug_referenceName(), "]"));
-    return "<?\?\?>"; // "??>" would be a trigraph
+    return "<?\?\?>"; // the escapes prevent a warning about trigraphs
 }
 
 std::string_view IndexedResHandler::getTypeString() const {

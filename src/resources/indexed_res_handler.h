@@ -15,7 +15,7 @@ class ResPack;
 using RawRes = std::variant<Value, Frame, std::shared_ptr<const ResContent>>;
 
 // The handle of a resource, with the functions for the registry, the packs and the loose files. An unknown name has a
-// handle too. It isn't available until a loose file provides the resource.
+// handle too. It isn't available until a later index or a loose file contains the name.
 class IndexedResHandler final : public IResHandler {
 public:
     enum State {

@@ -6,8 +6,8 @@
 
 namespace quintfell {
 
-// Holds settings that are read from a configuration resource. They have their defaults until the resource has loaded,
-// and are replaced at each reload. The object stays at the same address.
+// Holds settings that are read from a configuration resource. They have their defaults until the resource has loaded. A
+// reload assigns the new settings to the same object, so a reference to it stays valid.
 template <class Settings>
 class LoadedConfig final : private ISerializable {
 public:

@@ -28,8 +28,8 @@ void PacksLoader::start(const std::vector<ResPack*>& packs, std::function<void()
     loadNext();
 }
 
-// Loads the next pack, or waits for it if a handle is loading it already. A pack may finish within the call, and its
-// callback may destroy this object or start another set.
+// Loads the next pack, or with IN_PARALLEL all that are left. Waits for a pack that a handle is loading already. A pack
+// may finish within the call, and its callback may destroy this object or start another set.
 void PacksLoader::loadNext() {
     if (std::ranges::all_of(m_packs, &Entry::isCompleted))
         return finish(m_completed);

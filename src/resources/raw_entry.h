@@ -26,7 +26,8 @@ public:
     // Returns the name of the resource, or of a part inside it.
     std::string resourceName(std::string_view part = {}) const;
 
-    // Returns the path of the file that describes the files in this folder.
+    // Returns the location of the file with the entry's description: the entry itself if it is a YAML file, or else
+    // "_.yaml" in its folder.
     std::string descFileName() const;
 
     // Returns what the description file says about the resource or a part of it, or nothing if it has no such part.

@@ -107,9 +107,8 @@ private:
             loadDescriptions(*item);
     }
 
-    // Loose files lie beside the client unless they say otherwise. A client on the web can't name a file of this
-    // machine, since its server has no business there. Locations are written as addresses are, so on this machine "%20"
-    // is a blank.
+    // Loose files lie beside the client unless they say otherwise. A list that comes from a web server can't name files
+    // of this machine. Locations are written as addresses are, so on this machine "%20" is a blank.
     std::string resolve(const std::string& location) const {
         const bool isBesideClient = !isWebAddress(location) && (isWebAddress(m_rootUrl) || !location.starts_with('/'));
         const bool isOnTheWeb = isWebAddress(isBesideClient ? m_rootUrl : location);

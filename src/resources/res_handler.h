@@ -26,7 +26,8 @@ public:
 
     // Loads the resource if necessary. The listener is called after every load, also after a failed one, and when the
     // description has changed. If the resource has loaded or failed already, the listener is called as the last step of
-    // this function, after `held` was set. `skipFirstCall` prevents that call.
+    // this function, after `held` was set. `skipFirstCall` prevents that call, unless this is the first request for the
+    // resource and its pack has failed already.
     virtual void acquire(Subscription& held, Listener listener, bool skipFirstCall = false) = 0;
 
     // True if the content has loaded.
@@ -46,7 +47,8 @@ public:
 
     virtual bool isText() const = 0;
 
-    // Returns the text, "<###>" if the resource has failed, or "<???>" if it isn't a text.
+    // Returns the text. If there is none, returns "<###>" after a failure, an empty text for an unknown name, and
+    // otherwise "<???>", also while the resource is loading.
     virtual std::string asText() const = 0;
 
     // The description from the pack index. Available in every state.

@@ -72,7 +72,8 @@ public:
     // Drops the pack's own data.
     virtual void unloadSourceData() { m_state = STATE_INITIAL; }
 
-    // Also drops the content that handles have taken from the pack. A running fetch continues.
+    // Also drops the pixels of a page that frames still use. A running fetch continues. Call
+    // ResPackManager::disposePack() instead, which empties the handles too.
     virtual void freeAllData();
 
 protected:

@@ -19,7 +19,7 @@ public:
     ResPackManager() = delete;
 
     // Returns the handle of a resource, which lives as long as the program. An unknown name is logged. Its handle isn't
-    // available until a developer adds a loose file with that name.
+    // available until a later index or a loose file contains the name.
     static IResHandler& getHandler(std::string_view name);
 
     // Like getHandler(), but an empty name gives a handle that is always available and empty.
@@ -27,7 +27,7 @@ public:
 
     // Reads the pack index below the client root, which is a folder or a web address, and then posts
     // EvResIndexLoadComplete. The player's locales must be in the order of preference. If this index has been read
-    // already, it is kept with all loaded packs, and only failed packs can be loaded again.
+    // already, it is kept with all loaded packs, and packs that have failed may load again.
     static void initFromUrl(std::string rootUrl, std::vector<std::string> locales);
     static const std::vector<std::string>& locales();
 
@@ -66,7 +66,8 @@ public:
     // Drops the data of a pack until it is needed again. For the atlas budget and for developers.
     static void disposePack(ResPack& pack);
 
-    // Returns the handle of a name, also if the index doesn't contain it. For loose files.
+    // Returns the handle of a name for a loose file. An unknown name becomes a resource that is available and has an
+    // empty description.
     static IndexedResHandler& getOrCreateIndexedResHandler(std::string_view name);
 
     // For developers: return the source file of a resource, which begins with a locale, and the resource's name in that
