@@ -27,7 +27,6 @@ public:
     // Called when the volume of the tag has changed.
     void volumeTick();
 
-    // Called when the sounds were muted or unmuted.
     void onMuteChanged();
 
 private:

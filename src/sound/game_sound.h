@@ -22,8 +22,8 @@ public:
     GameSound(SoundSystem& system, std::string_view aliasName, std::string tag);
     ~GameSound() override;
 
-    // Plays the sound; an earlier playback is only stopped if it repeats. In single mode nobody is going to stop the
-    // sound, so a repeating one is refused. A sound that isn't loaded yet is dropped then.
+    // Plays the sound; an earlier playback is only stopped if it repeats. Single mode is for a sound that nobody is
+    // going to stop: a repeating sound is refused, and one whose description hasn't loaded yet is dropped.
     void play(double pan = 0, bool single = false);
 
     // Stops the last playback and cancels one that is still to come.

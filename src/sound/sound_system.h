@@ -35,8 +35,9 @@ public:
 
     static SoundSystem* instance();
 
-    // Plays a sound alias. An empty tag means the default tag. The place on the screen decides how far left or right
-    // the sound is heard; without a place it is centred. Pass the result to safeStop() to end the sound early.
+    // Plays a sound alias. A sound that hasn't loaded yet isn't heard, only loaded for the next time. An empty tag
+    // means the default tag. The place on the screen decides how far left or right the sound is heard. Without a place
+    // it is centred, and so is every sound with a delayed start. Pass the result to safeStop() to end the sound early.
     static Ref<GameSound> play(std::string_view name, std::string_view tag = {}, std::optional<Point> screenPos = {});
     static Ref<GameSound> playHome(std::string_view name, std::optional<Point> screenPos = {}) {
         return play(name, TAG_HOME, screenPos);
@@ -50,7 +51,8 @@ public:
     void tick();
     void onResize(double width) { m_screenWidth = width; }
 
-    // The player's choices. They are kept in the local store.
+    // The player's choices, which are kept in the local store. While the application is inactive, soundMute() and
+    // musicMute() return true.
     bool soundMute() const { return m_mute; }
     bool musicMute() const { return m_muteMusic; }
     void setSoundMute(bool mute);

@@ -80,7 +80,8 @@ private:
     Subscription m_loading;
 };
 
-// Music from a resource.
+// Music from a resource. If the resource holds no readable sound, the track never starts, and the error callback isn't
+// called.
 class TrackRes final : public Track {
 public:
     TrackRes(SoundOutput& output, std::string_view resourceId);

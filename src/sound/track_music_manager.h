@@ -13,7 +13,8 @@ namespace quintfell {
 class IResHandler;
 
 // Plays the tracks of a playlist in random order, one at a time. Sounds can lower the music while they play. A pause or
-// another playlist takes effect when the music has faded out.
+// another playlist takes effect when the music has faded out. But if a sound has lowered the music already, a pause
+// doesn't stop it, and it plays on at the lowered volume.
 class TrackMusicManager {
 public:
     TrackMusicManager(SoundOutput& output, std::uint32_t seed, bool mute)
