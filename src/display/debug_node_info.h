@@ -7,8 +7,8 @@ namespace quintfell {
 
 class IResHandler;
 
-// Lists the resources that a visual uses. Developers find with it what keeps a pack in memory, so only resources of
-// packs that may be unloaded count.
+// Lists the resources that a visual uses, but only those of packs that may be unloaded. No console command shows this
+// list; "report activeResLinks" lists all such resources that are in use.
 class DebugNodeInfo {
 public:
     // Adds a resource. Ignores null.

@@ -13,8 +13,8 @@
 namespace quintfell {
 
 // A picture, or a short film of pictures, from a resource. The resource also describes the placement, the colour, the
-// blend mode and perhaps a track along which the picture moves. The owner adds its own placement and colour, and may
-// change the resource at any time.
+// blend mode and perhaps a track along which the picture moves. The owner adds its own placement. It may replace the
+// colour and the blend mode, and change the resource at any time.
 class Animation : public IAnimatedElement, public ISerializable {
 public:
     explicit Animation(std::string_view resId = {});
@@ -77,7 +77,7 @@ private:
     Transform m_transform;
     std::optional<Color> m_color;         // set by the owner; otherwise the description's counts
     std::optional<BlendMode> m_blendMode; // set by the owner; otherwise the description's counts
-    bool m_ready = false; // true once the resource has loaded or failed, so that the animation may complete
+    bool m_ready = false; // true once the resource and its track have loaded or failed; only then can it complete
     bool m_complete = false;
     const IResHandler* m_trackResource = nullptr; // lives as long as the program
     bool m_awaitsTrack = false;

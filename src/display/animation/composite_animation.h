@@ -30,8 +30,8 @@ public:
     CompositeAnimation(std::string_view resId, Subscription& held, std::function<void()> completed,
                        bool randomizeStart = false);
 
-    // Makes a composite animation and puts frame-by-frame animations into its slots. The map has the resource for the
-    // slot with each tag. The description must be loaded.
+    // Makes a composite animation and puts frame-by-frame animations into its slots. The keys of the map are the tags
+    // of the slots, and its values are the resources for them. The description must be loaded.
     static std::unique_ptr<CompositeAnimation>
     createWithAnimations(std::string_view resId, const std::map<std::string, std::string>& animations,
                          bool randomizeStart = false);
@@ -71,13 +71,13 @@ public:
     using IAnimatedElementRestartable::restart;
     void restart(Subscription& held, std::function<void()> completed) override;
 
-    // Makes the animation complete at once.
+    // Makes the animation complete at once. A repeating one still goes on playing.
     void stop();
 
     void resetComplete() { m_complete = false; }
 
-    // Returns the current place of a part in the coordinates of the node's parent. For a hidden part this is the node's
-    // place.
+    // Returns the current place of a part in the coordinates of the node's parent, if the node is neither scaled nor
+    // rotated. For a hidden part this is the node's place.
     Point currentCoordsByIndex(int part) const;
 
     std::string toString() const;

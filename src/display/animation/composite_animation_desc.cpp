@@ -9,7 +9,7 @@ namespace quintfell {
 
 static constexpr std::int32_t COMPOSITE_MAGIC_NUMBER = 429;
 
-// A limit is needed because records are compressed: a small file could ask for any amount of memory.
+// Limits are needed because packs hold this data compressed: a small file could ask for any amount of memory.
 static constexpr std::size_t MOST_PARTS = 4096;
 static constexpr std::size_t LONGEST_PART_NAME = 1000;
 static constexpr std::size_t MOST_PLACEMENTS = 1'000'000;

@@ -37,6 +37,7 @@ public:
     // The blend mode of the part, for the owner of the content. The slot itself doesn't use it.
     BlendMode blendMode() const { return m_blendMode; }
 
+    // Adds an element. It takes the slot's colour, which replaces the one in the element's own description.
     void attach(std::unique_ptr<IAnimatedElement> element);
 
     // Removes the element and returns it, or null if it isn't in this slot.

@@ -13,8 +13,8 @@ namespace quintfell {
 
 namespace {
 
-// The frames that were cut from a resource, and the picture that they were cut from. They are cut again when a reload
-// brings another picture.
+// The frames that were cut from a resource, with the picture and the description that they come from. They are cut
+// again when a reload changes either.
 struct Cut {
     Frame picture;
     Value desc;

@@ -46,7 +46,7 @@ public:
     void move(double x, double y) { m_node.move(m_offset.x + x, m_offset.y + y); }
 
     // Loads another picture and removes the old one. The callback of setOnResUpdateCallBack() is called when the new
-    // picture has loaded or failed.
+    // picture has loaded or failed. The same address changes nothing, not even after a failure.
     void switchResource(const std::string& url);
 
     bool isReady() const { return m_shown != nullptr; }

@@ -34,7 +34,6 @@ public:
     double innerFrom() const { return m_near; }
     double innerTo() const { return m_near + m_inner; }
 
-    // The real length of the panel.
     double realSize() const { return m_realSize; }
 
     bool stretched() const { return m_stretched; }

@@ -22,7 +22,8 @@ public:
 
     void setSize(double length);
 
-    // The requested length. The bar has only whole centre pieces, so it may be up to half a piece longer or shorter.
+    // The requested length. The bar has only whole centre pieces, so it may be up to half a piece longer or shorter. It
+    // is never shorter than its caps.
     double width() const { return m_length; }
 
     // The height of the tallest piece; 0 until the pictures have loaded.

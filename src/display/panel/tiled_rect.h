@@ -17,7 +17,8 @@ public:
     // already, calls back as the last step of this function.
     void serialize(const Archive& archive) override;
 
-    // The hole is in the panel's coordinates.
+    // The hole is in the panel's coordinates. If the centre is tiled in both directions, the hole only counts if it
+    // covers the whole centre.
     void setSize(double width, double height, const std::optional<Rectangle>& hole = std::nullopt);
 
     // The requested size.

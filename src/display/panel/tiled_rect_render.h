@@ -10,7 +10,8 @@
 namespace quintfell {
 
 // Draws a rectangle of any size from nine pieces: four corners, four edges and a centre. The centre may have a hole,
-// which never cuts into the corners and edges.
+// which never cuts into the corners and edges. A centre that is tiled in both directions can only be left out as a
+// whole.
 class TiledRectRender : public QuadBatch {
 public:
     static constexpr std::size_t PIECES = 9;

@@ -11,7 +11,7 @@
 
 namespace quintfell {
 
-// Moves and draws the particles of one effect. They don't follow their source when it moves.
+// Moves and draws the particles of one effect. When the source moves, only particles that circle it follow.
 class ParticleEmitter : public DisplayNode {
 public:
     explicit ParticleEmitter(std::shared_ptr<const ParticlesConfigDesc> config);

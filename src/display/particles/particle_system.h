@@ -13,8 +13,8 @@ namespace quintfell {
 // A particle effect. A juggler ticks it and releases it when the emission has ended and the last particle has gone.
 class ParticleSystem : public IAnimable {
 public:
-    // Makes the effect of a resource that names its "config" and "texture". The resource must be loaded. If it is
-    // invalid, the effect emits nothing.
+    // Makes the effect of a resource that names its "config" and "texture". If the config is invalid or hasn't loaded
+    // yet, the effect emits nothing.
     static std::shared_ptr<ParticleSystem> byResId(std::string_view resId);
 
     ParticleSystem(std::shared_ptr<const ParticlesConfigDesc> config, std::string_view textureResId);
@@ -29,7 +29,8 @@ public:
     // Stops the emission. Existing particles stay until the end of their life, unless they are cleared.
     void stop(bool clearParticles = false);
 
-    // The place in the container where new particles begin. Move it like any node; existing particles don't follow.
+    // The place in the container where new particles begin. Move it like any node. Of the existing particles, only
+    // those that circle it follow.
     DisplayNode& source() { return m_source; }
 
     // Sets the direction in which particles fly, in radians and clockwise from the right.

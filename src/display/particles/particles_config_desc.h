@@ -9,8 +9,8 @@
 namespace quintfell {
 
 // The settings of a particle emitter, a resource that is stored as a short XML text. Lengths are in units of the scene,
-// times in seconds, and angles in degrees, clockwise on the screen. A missing setting is 0, so that an empty text emits
-// nothing.
+// times in seconds, and angles in degrees, clockwise on the screen. A missing setting is 0, so that an XML element
+// without any settings emits nothing.
 class ParticlesConfigDesc : public ResContent {
 public:
     // A range of values. Each particle has a random value that differs from the middle by at most the variance.

@@ -9,7 +9,7 @@
 namespace quintfell {
 
 // A bar with two caps and a stretched centre. It grows from the left, or from the bottom if it is vertical. A bar that
-// is shorter than its caps shows only the outer part of each cap.
+// is shorter than its caps shows only the outer part of each cap, unless it is of the cropped type.
 class ProgressBarRender : public IProgressRender {
 public:
     enum class Type {
@@ -42,7 +42,6 @@ public:
 private:
     bool vertical() const { return m_type == Type::VERTICAL; }
 
-    // Returns the thickness at which a piece is drawn.
     double thicknessOf(const TileQuad& piece) const;
 
     std::string_view className() const { return vertical() ? "[ProgressColumnRender]" : "[ProgressBarRender]"; }

@@ -19,7 +19,8 @@ public:
     // Both values must be from 0 to 1.
     virtual void setProgress(double begin, double end) = 0;
 
-    // Sets the size. For a side of 0, the pictures decide.
+    // Sets the size. If the thickness of a bar or a side of a sector is 0, the pictures decide it. Arrows ignore the
+    // size.
     virtual void setSize(double width, double height) = 0;
 
     // Sets the angles between which an arrow turns or a sector opens, in degrees. Bars only log a warning.
@@ -28,7 +29,8 @@ public:
     virtual Color color() const = 0;
     virtual void applyColor(Color color) = 0;
 
-    // Returns the box that the indicator needs at any progress, in its own coordinates.
+    // Returns the box for layouts, in the indicator's own coordinates. It doesn't depend on the progress, so a turned
+    // arrow may lie outside it.
     virtual Rectangle bounds() const = 0;
 };
 

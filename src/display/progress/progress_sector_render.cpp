@@ -16,8 +16,8 @@ static double normalized(double angle) {
     return rest < 0 || (rest == 0 && angle > 0) ? rest + 360 : rest;
 }
 
-// Returns the angle by which the sector opens, which is clockwise from the start to the end. It opens the other way if
-// one angle is negative, so that the greater number means the smaller direction.
+// Returns the angle from the start to the end, which is positive if the sector opens counter-clockwise. It opens
+// clockwise, unless normalized() changes the order of the two angles, as it does with -180 and 0.
 static double sweepOf(double angleStart, double angleEnd) {
     if (angleStart == angleEnd)
         return 0;

@@ -14,7 +14,8 @@ public:
     // Reads "anglestart", "angleend", "centerDx" and "centerDy".
     void serialize(const Archive& description) override;
 
-    // Takes the centre picture for the sector, and the others for the caps at its beginning and end.
+    // Takes the centre picture for the sector, and the others for the caps at its beginning and end. Without a centre
+    // picture, all old pictures stay.
     void setResources(const Frame& begin, const Frame& center, const Frame& end) override;
 
     void setProgress(double begin, double end) override;

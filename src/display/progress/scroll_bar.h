@@ -46,7 +46,8 @@ public:
 
     void serialize(const Archive& archive) override;
 
-    // Connects the bar with a list, so that each follows the other. With an empty reference the bar keeps its position.
+    // Connects the bar with a list, which then follows the bar. The bar follows the list only at update(). With an
+    // empty reference the bar keeps its position.
     void safeLink(Ref<IScrollHelper> helper);
 
     // Call this when the list was scrolled in another way.

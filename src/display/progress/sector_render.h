@@ -11,8 +11,8 @@ namespace quintfell {
 // second. Angles are in degrees: 0 points right, 90 points up.
 class SectorRender : public QuadBatch {
 public:
-    // Sets the picture and the centre, which is measured from the middle of the picture. If it lies outside the
-    // picture, it counts as 0 and a warning is logged with the owner's name.
+    // Sets the picture and the centre of the sector, as an offset from the middle of the picture. An x or y that leads
+    // out of the picture counts as 0, and a warning with the owner's name is logged.
     void setResource(const Frame& frame, Point centerOffset, std::string_view owner);
 
     // Has no texture until setResource() was called.

@@ -10,7 +10,7 @@ class EvScreenshotRequired final : public IEvent {
 public:
     static inline const EventId ID;
 
-    // The picture is reduced by the scale and then blurred by `blur` pixels.
+    // The sides of the picture are multiplied by `scale`. Then it is blurred by `blur` pixels.
     EvScreenshotRequired(int blur, double scale, Subscription& held, std::function<void(const Bitmap&)> callback)
         : m_blur(blur), m_scale(scale) {
         held = m_callback.add(std::move(callback));

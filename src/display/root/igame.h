@@ -19,7 +19,7 @@ public:
     // Called when a press has ended, before the touch nodes learn of it. The place is in pixels of the window.
     virtual void onNativeMouseUp(Point pixels) = 0;
 
-    // Called when two fingers zoom around a point.
+    // Called when two fingers zoom around a point. Root switches off multi-touch, so this doesn't happen in the game.
     virtual void onZooming(double factor, Point pivot) = 0;
 
     // Called first for each key. If this returns true, neither the focused node nor onKeystroke() gets the key.

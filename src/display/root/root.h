@@ -32,7 +32,7 @@ public:
     // Only ticks the game. Returns false while it is paused.
     bool tick();
 
-    // A node above the game, for the console and for text fields.
+    // A node above the game, for the loading screen, the question panel and the console.
     DisplayNode& nativeCanvas() { return m_nativeCanvas; }
 
     // The size of the window in stage units.
@@ -54,9 +54,9 @@ public:
     // Returns the topmost node at this place of the stage that can be touched.
     DisplayNode* hoveredObject(Point place) { return m_stage.hitTest(place); }
 
-    // Returns a picture of the screen as a background for a window. It is reduced by the scale and then blurred by
-    // `blur` pixels. A black frame of the blur's width surrounds it. Both sides have at least 16 pixels; the part that
-    // the screen doesn't fill is white.
+    // Returns a picture of the screen as a background for a window. Its sides are multiplied by `scale`, but have at
+    // least 16 pixels; the part that the screen doesn't fill is white. Then it is blurred by `blur` pixels, and a black
+    // frame of that width covers its edge.
     Bitmap getBlurredScreenShot(int blur, double scale);
 
     // Shows the frame rate and the numbers of draw calls and triangles.

@@ -14,8 +14,9 @@
 
 namespace quintfell {
 
-// Plays an animation of a skeleton. It shows nothing until the skeleton and all its pictures have loaded, but remembers
-// everything that the owner sets before. If they can't be loaded it counts as complete, so that nobody waits forever.
+// Plays an animation of a skeleton. It shows nothing until the skeleton and all its pictures have loaded. Until then it
+// remembers the animation, colour, scale, skin and attachments that the owner sets, but not the content for slots. If
+// something can't be loaded, it counts as complete, so that nobody waits forever.
 class SkeletonAnimation : public IAnimatedElementRestartable {
 public:
     // Makes the animation of a resource whose description names the "skeleton" and the "animation".
@@ -59,8 +60,9 @@ public:
     // Returns the place, scale and opacity of a slot without its rotation, for an object that follows the slot.
     Transform getBonePosAndScale(std::string_view slot) const;
 
-    // Shows other content in a slot, until the skeleton is reloaded. Does nothing before it has loaded. The rectangle
-    // gives the content's origin and its size in the bounds.
+    // Shows other content in a slot, until the skeleton is reloaded. Does nothing before the skeleton has loaded. With
+    // a rectangle, the node's origin lies at the rectangle's corner, and the bounds include the rectangle in place of
+    // the node.
     void setToSlot(std::string_view slot, DisplayNode& content,
                    const std::optional<Rectangle>& boundAndShift = std::nullopt);
     void setFrameToSlot(std::string_view slot, const Frame& frame);

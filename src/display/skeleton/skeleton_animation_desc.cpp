@@ -8,7 +8,7 @@ namespace quintfell {
 
 static constexpr std::int32_t SKELETON_MAGIC_NUMBER = 685;
 
-// A limit is needed because records are compressed and the base name is copied for each region.
+// Limits are needed because packs hold this data compressed, and because the base name is copied for each region.
 static constexpr std::size_t MOST_REGIONS = 4096;
 static constexpr std::size_t LONGEST_RESOURCE_NAME = 1000;
 

@@ -13,9 +13,9 @@
 
 namespace quintfell {
 
-// The parts and animations of a skeleton. It is read once, never changes, and is shared by all animations that play it.
-// Each of them has its own SkeletonPose for the current state. Parts refer to each other by index. The y axis points
-// up. Angles are in degrees, counter-clockwise.
+// The parts and animations of a skeleton. This data is read once, never changes, and is shared by all
+// SkeletonAnimations that show the skeleton. Each of them has its own SkeletonPose for the current state. Parts refer
+// to each other by index. The y axis points up. Angles are in degrees, counter-clockwise.
 struct SkeletonData {
     static constexpr int NONE = -1;
 

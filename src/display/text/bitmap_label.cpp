@@ -73,7 +73,7 @@ void BitmapLabel::move(double x, double y) {
     align();
 }
 
-// The offset of a glyph moves it and all following glyphs, but doesn't count in the size of the text.
+// The dx of a glyph also moves all following glyphs. Neither dx nor dy counts in the size of the text.
 void BitmapLabel::build() {
     m_letters.reset();
     m_textSize = {};

@@ -25,7 +25,7 @@ public:
         int spacing = 0; // the extra distance between letters
     };
 
-    // The node that shows the text. It also keeps the text for tools that look for it.
+    // The node that shows the text. It also keeps the text, by which tests find it.
     struct Letters : QuadBatch {
         std::string text;
     };

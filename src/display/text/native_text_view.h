@@ -17,7 +17,7 @@ public:
 
     void updateSize(double width, double height);
 
-    // Sets the text and scrolls to its beginning.
+    // Sets the text and scrolls to its beginning. The same text changes nothing, not even the scrolling.
     void setText(std::string_view text);
 
     // The number of the top line, counted from 1, multiplied by the font size. Setting it rounds down to a whole line,
