@@ -81,6 +81,8 @@ bool Root::tick() {
         m_game->onResize(stageSize());
     m_game->tick();
     Bin::freeAll();
+    if (m_window.handCursor()) // the tick may have removed what lay under it
+        showCursor();
     askForText();
     return true;
 }
@@ -124,7 +126,8 @@ void Root::takePointers(std::span<const Pointer> pixels) {
     const auto moving = std::ranges::find_if(pointers, moves);
     if (moving == pointers.end())
         return;
-    showCursor(*moving);
+    m_pointerPlace = moving->place;
+    showCursor();
     m_game->onMouseMove(moving->place);
 }
 
@@ -140,8 +143,8 @@ void Root::zoom(std::span<const Pointer> pointers) {
         m_game->onZooming(now / before, (moved[0].previous + moved[1].previous) * 0.5);
 }
 
-void Root::showCursor(const Pointer& pointer) {
-    const DisplayNode* node = hoveredObject(pointer.place);
+void Root::showCursor() {
+    const DisplayNode* node = hoveredObject(m_pointerPlace);
     while (node && !node->handCursor())
         node = node->parent();
     m_window.showHandCursor(node != nullptr);

@@ -76,7 +76,7 @@ private:
     Bitmap reduced(const std::shared_ptr<Texture>& screen, double scale) const;
     void takePointers(std::span<const Pointer> pixels);
     void zoom(std::span<const Pointer> pointers);
-    void showCursor(const Pointer& pointer);
+    void showCursor();
     void askForText();
 
     Window& m_window;
@@ -88,6 +88,7 @@ private:
     bool m_frameByFrame = false;
     bool m_nextFrame = false;
     Color m_bgColor = 0;
+    Point m_pointerPlace; // where the pointer was last seen, in stage units
 
     DisplayNode m_stage; // the parent of this node, the canvas and the statistics
     DisplayNode m_nativeCanvas;

@@ -80,6 +80,7 @@ public:
     void askForText(std::optional<Rectangle> place);
 
     void showHandCursor(bool on);
+    bool handCursor() const { return m_handCursor; }
 
     static void setClipboard(const std::string& text);
     static std::string clipboard();

@@ -142,6 +142,21 @@ TEST_F(RootTest, TypedTextGoesToTheFieldThatHasTheFocusAndIsOnTheScreen) {
     EXPECT_FALSE(field.hasFocus());
 }
 
+TEST_F(RootTest, TheHandCursorGoesWhenWhatLayUnderItIsGone) {
+    QuadBatch button;
+    button.addRectangle({0, 0, 100, 100}, WHITE);
+    button.toggleHandCursor(true);
+    button.attachTo(root);
+    frame();
+    SyntheticInput::press({30, 30});
+    SyntheticInput::release({30, 30});
+    frame();
+    EXPECT_TRUE(window.handCursor());
+    button.detachFromParent();
+    frame();
+    EXPECT_FALSE(window.handCursor());
+}
+
 TEST_F(RootTest, ScreenshotsAreSmallAndBlurredWithinABlackFrame) {
     QuadBatch plate;
     plate.addRectangle({0, 0, 533, 640}, WHITE); // the left half of the stage
