@@ -60,8 +60,8 @@ struct Turn {
 
     void startTimer(Item& item, std::int64_t duration) const { item.timer = {now + duration, duration}; }
 
-    // Sends the message at the end of the turn, after those that were sent before. The changes of the home follow last,
-    // unless tellHome() sends them earlier.
+    // Sends the message at the end of the turn, after those that were sent before. The changes of the home come after
+    // all messages of the rules, unless tellHome() sends them earlier.
     template <class Message>
     void send(Message message) {
         outbox.push_back(std::make_shared<const Message>(std::move(message)));
