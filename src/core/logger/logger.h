@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// The kind of a log line. Levels are compared by identity; they have no order.
+// The kind of a log line. Levels can be compared for equality, but have no order.
 class MessageLevel {
 public:
     static const MessageLevel TRACE;

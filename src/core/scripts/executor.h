@@ -20,7 +20,8 @@ public:
 
     const std::string& debug_name() const { return m_debugName; }
 
-    // Lists the running command and the waiting ones, each on its own line. The last line is empty if none is waiting.
+    // Lists the running command and then the waiting ones, each from a new line on. If none is waiting, a blank line
+    // follows. An idle executor is reported as "<empty>".
     std::string debug_report() const;
 
     // Returns all existing executors, for the console.

@@ -288,8 +288,8 @@ private:
     std::vector<ValueMap::Entry> m_entries;
 };
 
-// Writes a repeated text, such as the name of an entry, only once and then as a reference. That is smaller, and the
-// reader shares the text. Other values are always written in full.
+// Writes a repeated text, such as the name of an entry, in full only once and then as a reference, which is smaller.
+// Other values are always written in full.
 class Amf3Writer {
 public:
     explicit Amf3Writer(Value::Bytes& data) : m_out(data) {}
