@@ -8,8 +8,8 @@
 
 namespace quintfell {
 
-// The text of an input field, with its caret, its selection and its limits. Places are byte offsets, always between two
-// characters.
+// The text of an input field, with its caret, its selection and its limits. Places are byte offsets, never within a
+// character.
 class TextEditor {
 public:
     // Limits the number of characters that can be typed; 0 means no limit.
