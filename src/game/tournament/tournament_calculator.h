@@ -19,7 +19,8 @@ struct TournamentRewardItem {
 
 // A group of neighbouring places in the league, and the goods that they win.
 struct TournamentRewardGrade {
-    // Returns the number of places in the grade, which is at least 1.
+    // Returns the number of places in the grade, which is at least 1. Doesn't hold for the last grade, which has all
+    // remaining places.
     std::int32_t population(std::int32_t leaguePopulation) const;
 
     std::int32_t portionPercent = 0;
