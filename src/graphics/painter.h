@@ -45,7 +45,7 @@ public:
     // Draws the content with one more placement between it and the current node.
     virtual void placed(const Matrix& placement, const std::function<void()>& content) = 0;
 
-    // Clears the texture and draws the content into it, beginning at its top left corner.
+    // Clears the texture and draws the content into it. The content's origin is the texture's top left corner.
     virtual void into(const Texture& target, const std::function<void()>& content) = 0;
 
     // The number of pixels for one unit of the tree. A picture that is made for this screen needs this resolution.
