@@ -47,8 +47,8 @@ public:
 
     virtual bool isText() const = 0;
 
-    // Returns the text. If there is none, returns "<###>" after a failure, an empty text for an unknown name, and
-    // otherwise "<???>", also while the resource is loading.
+    // Returns the text. If there is none, returns an empty text for an unknown name, "<###>" if the resource isn't
+    // valid(), and otherwise "<???>", also while the resource is loading.
     virtual std::string asText() const = 0;
 
     // The description from the pack index. Available in every state.
