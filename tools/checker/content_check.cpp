@@ -40,8 +40,8 @@ void ContentCheck::blame(const Description& part, std::string_view reason) {
     m_faults.emplace_back(ContentFault(part.file, part.line, reason).what());
 }
 
-// Returns whether the word is the name of a type or a counter. These contain a "/", but so do some names that windows
-// define themselves.
+// Returns whether the word must be the name of a type or a counter. These contain a "/", but so do some names that
+// windows define themselves.
 static bool namesSomethingOfTheProgram(const Description& item) {
     static const std::set<std::string_view> OWN{"group", "name", "signal", "sizename", "sourceSize"};
     return !item.isQuoted && item.scalar.text().find('/') != std::string::npos && !OWN.contains(item.key);

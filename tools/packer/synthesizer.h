@@ -4,8 +4,8 @@
 
 namespace quintfell {
 
-// Makes a sound from its description. It consists of a few voices, each a tone or a noise with its own pitch, length
-// and volume.
+// Makes a sound from the voices in its description. Each voice is a tone or a noise with its own start, length and
+// volume; a tone also has a pitch.
 std::vector<Resource> synthesizeSound(const SourceFile& file, const ResourceContext& context);
 
 } // namespace quintfell
