@@ -24,8 +24,9 @@ public:
     // Like above, but first moves to the given position of the keystream.
     void inplaceTransform(std::span<std::uint8_t> data, std::uint64_t shift);
 
-    // Encrypts the data from the first byte of the current block of the keystream, even if a part of that block was
-    // used already. Then moves on by 64 bytes for each block that the data has used, also if only in part.
+    // Encrypts the data with the keystream from the first byte of the current block on, even if a part of that block
+    // was used already. The position is then 64 bytes further than before for each block that the data has used, also
+    // if only in part.
     std::vector<std::uint8_t> encryptNext(std::span<const std::uint8_t> data);
 
     // Moves to a position of the keystream, in bytes.

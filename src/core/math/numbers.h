@@ -34,8 +34,8 @@ constexpr std::int32_t wrappedProduct(std::int32_t left, std::int32_t right) {
     return static_cast<std::int32_t>(std::int64_t{left} * right);
 }
 
-// Angles are in radians in transforms, also where a description gives a transform. Particles, skeletons, composites and
-// progress bars have them in degrees.
+// Angles are in radians in transforms, also where a description gives a transform. The descriptions of particles,
+// skeletons, composites and progress indicators have them in degrees.
 constexpr double toRadians(double degrees) {
     return degrees * std::numbers::pi / 180;
 }

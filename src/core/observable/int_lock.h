@@ -24,8 +24,8 @@ public:
     bool lock();
     bool unlock();
 
-    // Frees the lock completely. The unlock() calls that are still to come then do nothing, unless the lock was taken
-    // again: the first of them releases it.
+    // Frees the lock completely. The unlock() calls that are still to come then do nothing. But if the lock is taken
+    // again before they come, they free it too early.
     bool reset();
 
 private:

@@ -14,8 +14,8 @@ namespace quintfell {
 
 // A read-only, typed view of one node of a description, with a context. The context holds values that texts of the
 // description may refer to, such as "^index", and live objects that the described objects need. Reading never fails:
-// for a missing key each getter returns its default, and for a value of another kind what its comment says. An archive
-// is small and immutable, so copy it freely, and keep a copy to read later.
+// for a missing key each getter returns its default, and also for a value of another kind, unless its comment says
+// something else. An archive is small and immutable, so copy it freely, and keep a copy to read later.
 class Archive {
 public:
     static const Archive EMPTY;

@@ -11,8 +11,8 @@ constexpr bool continuesCharacter(char byte) {
     return (static_cast<unsigned char>(byte) & 0xC0) == 0x80;
 }
 
-// True if a character can begin with these two bytes. Most can be followed by any continuing byte, but not those that
-// would then make a number that has a shorter form, that is no character or that is above the last one.
+// True if a character can begin with these two bytes. After most first bytes, any continuing byte may come. After four
+// of them, some would make a number that has a shorter form (0xE0, 0xF0), is no character (0xED) or too large (0xF4).
 constexpr bool beginCharacter(unsigned char first, unsigned char second) {
     const int least = first == 0xE0 ? 0xA0 : first == 0xF0 ? 0x90 : 0x80;
     const int most = first == 0xED ? 0x9F : first == 0xF4 ? 0x8F : 0xBF;
