@@ -18,7 +18,7 @@ public:
     [[nodiscard]] static Subscription watch(const Texture& page, std::function<void(bool isInSight)> callback);
 
     // The painter calls the first for what a frame of the window shows, and the second at the end of the frame. What
-    // TreePainter::drawInto() draws doesn't count.
+    // TreePainter::drawInto() draws doesn't count, except the content of masked nodes.
     static void noticeDrawn(const GpuBatch& batch);
     static void endFrame();
 };
