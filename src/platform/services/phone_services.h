@@ -12,7 +12,7 @@
 namespace quintfell {
 
 // The services that a phone offers to its programs. Those that a desktop lacks are replaced by stand-ins, which the
-// player can use and which send nothing to third parties. Tests simulate failures with the member `trouble`.
+// player can use and which send nothing to third parties. Tests simulate failures with the `trouble` of a service.
 struct PhoneServices {
     // The panel must outlive this object. The installation folder contains the store's prices, and the data folder the
     // permanent data of the services.

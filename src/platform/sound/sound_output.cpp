@@ -384,8 +384,8 @@ std::unique_ptr<PlayingSound> SoundOutput::playReader(std::unique_ptr<SoundReade
     return std::make_unique<FileVoice>(m_device, std::move(file), ahead, start, std::move(completed));
 }
 
-// Renders for nobody what would have been heard since the last call. After a long pause, that is only the last second,
-// because all of it would take too long.
+// Renders for nobody what would have been heard since the last call. After a long pause, the sounds only advance by a
+// second, because more would take too long.
 void SoundOutput::advanceInSilence() {
     constexpr std::int64_t LONGEST = 1000;
     const std::int64_t now = Clock::now();

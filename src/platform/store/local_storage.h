@@ -13,9 +13,9 @@ namespace quintfell {
 
 // Permanent data of the game on this device, such as tokens, choices and counters. Each store is a JSON file that only
 // its user may read. Every change is written at once to a new file, which then replaces the old one, so that a crash
-// leaves one of the two. What can't be written, because the disk is full, is tried again later. If the file can't be
-// opened, the store works in memory. Several programs may use the same store. Each keeps the data that it has read, and
-// in the file it changes only those keys that it sets itself.
+// leaves one of the two. If writing fails, for example because the disk is full, it is tried again later. If the file
+// can't be opened, the store works in memory. Several programs may use the same store. Each keeps the data that it has
+// read, and in the file it changes only those keys that it sets itself.
 class LocalStorage {
 public:
     explicit LocalStorage(std::string_view name, const std::filesystem::path& folder = userFolder());
@@ -25,8 +25,8 @@ public:
     // Returns the folder for this user's data, where the system wants programs to keep it.
     static std::filesystem::path userFolder();
 
-    // These return the value of a key, or the default if the key was never set. A value of another type is converted;
-    // as bytes it is empty. A null value counts as false and 0; for a text it gives the default.
+    // These return the value of a key, or the default if the key was never set. A value of another type is converted,
+    // but getByteArray() returns no bytes for it. A null value counts as false and 0; for a text it gives the default.
     bool getBoolean(std::string_view key, bool otherwise) const;
     std::int32_t getInt(std::string_view key, std::int32_t otherwise) const;
     std::string getString(std::string_view key, std::string_view otherwise = {}) const;
@@ -53,7 +53,7 @@ private:
 
     std::filesystem::path m_file;
     bool m_isOpen = false;
-    bool m_hasFolder = false; // false if the disk had no room for it at the start
+    bool m_hasFolder = false; // stays false while the disk has no room for the folder
     ValueMap m_data;
     ValueMap m_unsaved;      // the changes that aren't in the file yet
     bool m_isErased = false; // true if the content of the file must be deleted
