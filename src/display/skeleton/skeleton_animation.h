@@ -61,8 +61,8 @@ public:
     Transform getBonePosAndScale(std::string_view slot) const;
 
     // Shows other content in a slot, until the skeleton is reloaded. Does nothing before the skeleton has loaded. With
-    // a rectangle, the node's origin lies at the rectangle's corner, and the bounds include the rectangle in place of
-    // the node.
+    // a rectangle, the content's origin lies at the rectangle's corner, and bounds() includes the rectangle in place of
+    // the content.
     void setToSlot(std::string_view slot, DisplayNode& content,
                    const std::optional<Rectangle>& boundAndShift = std::nullopt);
     void setFrameToSlot(std::string_view slot, const Frame& frame);
