@@ -35,9 +35,9 @@ public:
 
     static SoundSystem* instance();
 
-    // Plays a sound alias. A sound that hasn't loaded yet isn't heard, only loaded for the next time. An empty tag
-    // means the default tag. The place on the screen decides how far left or right the sound is heard. Without a place
-    // it is centred, and so is every sound with a delayed start. Pass the result to safeStop() to end the sound early.
+    // Plays a sound alias. A sound that hasn't loaded yet isn't heard, but begins to load. An empty tag means the
+    // default tag. The place on the screen decides how far left or right the sound is heard. Without a place it is
+    // centred, and so is every sound with a delayed start. Pass the result to safeStop() to end the sound early.
     static Ref<GameSound> play(std::string_view name, std::string_view tag = {}, std::optional<Point> screenPos = {});
     static Ref<GameSound> playHome(std::string_view name, std::optional<Point> screenPos = {}) {
         return play(name, TAG_HOME, screenPos);
