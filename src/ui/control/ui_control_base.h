@@ -53,7 +53,7 @@ public:
     void setVisibleByParent(bool visible) override;
 
     // Receives data from a link. This class accepts a position. Links push all their data again in every pass, so an
-    // override should ignore unchanged data. Only placeholders, composite animations and skeletons start afresh then.
+    // override should ignore unchanged data. Placeholders, composite animations and skeletons don't: they start afresh.
     virtual void update(const UIData& data);
 
     // Makes a pass of the links: evaluates them and applies their votes and data. While a parent is hidden this does

@@ -17,8 +17,8 @@ public:
     // Also plays the animation from its beginning.
     void show() override;
 
-    // Accepts an idle animation, as an id or a description, and starts it even if it is the same as before. Also
-    // accepts the request for the effect.
+    // Accepts an idle animation, as an id or a description, and starts it even if it is the same as before. A running
+    // effect plays to its end first. Also accepts the request for the effect.
     void update(const UIData& data) override;
 
     void tick() override;

@@ -15,8 +15,8 @@ class UILink;
 using UILinks = std::vector<std::unique_ptr<UILink>>;
 
 // Connects a control or a window with a part of the program's state. When that changes, the link only requests an
-// update. The window manager runs the update later in the frame, and the owner then makes a pass: it evaluates all its
-// links again. Most types of link are tables (link_type.h). A type with a state of its own is a class.
+// update. The window manager runs it before the next frame is drawn, and the owner then makes a pass: it evaluates all
+// its links again. Most types of link are tables (link_type.h). A type with a state of its own is a class.
 class UILink : public Creatable, public Referable {
 public:
     // Returns the links under a key. Invalid entries are logged and left out.

@@ -15,8 +15,8 @@ class UISkeleton final : public UILeafBase, public IUIAnimatedControl {
 public:
     explicit UISkeleton(const Archive& archive);
 
-    // Accepts the id of an idle animation, which is then started even if it is the same as before. Also accepts the
-    // request for the effect.
+    // Accepts the id of an idle animation, and starts it even if it is the same as before. A running entrance or effect
+    // plays to its end first. Also accepts the request for the effect.
     void update(const UIData& data) override;
 
     void handleWindowClosing() override;

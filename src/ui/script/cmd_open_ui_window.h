@@ -11,8 +11,8 @@ namespace quintfell {
 class DisplayNode;
 class UIWindow;
 
-// Reports the end of a command when the window has closed or was ended, but not when its window manager is closed. Does
-// that at once if there is no window, because it was refused or has ended already.
+// Reports the end of a command when the window has closed or was ended, but not when its window manager is closed. If
+// there is no window, because it was refused or has ended already, reports the end at once.
 void finishWithWindow(const Ref<UIWindow>& window, const Finish& finish);
 
 // Opens a window on the stack. With an empty id it doesn't open anything, calls `onClose` and ends.

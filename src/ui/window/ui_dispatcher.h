@@ -49,8 +49,8 @@ public:
     BackButtonResult handleBackButton();
 
     // Opens a window on top of the stack and attaches it to the node, or else to the canvas. An open window with the
-    // same id is closed first. Returns an empty reference if a hook has refused the window. Its actions on opening have
-    // run by then, because the hooks need the name from its layout, but `onClose` is never called.
+    // same id is closed first. Returns an empty reference if a hook has refused the window. `onClose` is never called
+    // then, but the actions on opening may have run, because the hooks need the name from the layout.
     Ref<UIWindow> openWindow(std::string_view id, std::function<void()> onClose = {}, const Archive& context = {},
                              DisplayNode* node = nullptr);
 

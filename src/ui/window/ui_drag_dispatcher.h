@@ -18,8 +18,9 @@ public:
     // Null between two screen states and in a state without windows, such as the login.
     static UIDragDispatcher* instance();
 
-    // Returns whether the topmost node under the pointer is this one or lies inside it. If not, something else covers
-    // the node by now, and a press on it must not count. Also returns true if there is no instance.
+    // Returns whether the topmost node under the pointer is this one or lies inside it. Ask this before a press on the
+    // node takes effect, because the node may have moved or been covered by now. Also returns true if there is no
+    // instance.
     static bool isPointerOn(const DisplayNode& node);
 
     void onMouseMove(Point place);
