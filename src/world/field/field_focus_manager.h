@@ -27,7 +27,8 @@ public:
     // Returns the part of the ground beside which a menu is open.
     std::optional<Rectangle> menuAnchor() const;
 
-    // A menu leaves the stage together with its anchor.
+    // Returns whether a menu is open and its anchor isn't beyond the left or right edge of the stage. The menu follows
+    // its anchor there.
     bool hasMenuInSight() const;
     bool isInMenu(const DisplayNode& node) const { return m_popups.contains(&node); }
 

@@ -37,8 +37,8 @@ void HomeField::tick() {
     glide();
 }
 
-// What has an open menu comes to the middle of the stage. Otherwise the point that is there stays; if the ground was
-// gliding, it is at its goal at once.
+// If the player is looking at a menu, its widget comes to the middle of the stage. Otherwise the point that was there
+// stays. If the ground was gliding, that is the point to which it was gliding.
 void HomeField::onResize(Size stage) {
     ScrollDragAdapter::of(m_dragArea)->interrupt();
     Point middle = (std::exchange(m_glideGoal, {}).value_or(m_scroll) + middleOfStage()) * (1 / fitScale());

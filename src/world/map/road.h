@@ -22,8 +22,8 @@ struct Diamonds {
     Point tileSize;
 };
 
-// The road from level to level, as it appears on one stage. Its rows are half a tile high and are counted upwards.
-// Each row has its own seed, so a player finds the same landscape on every visit.
+// The road from level to level, as it appears on a stage of the given size. Its rows are half a tile high and are
+// counted upwards. Each row has its own seed, so a player finds the same landscape on every visit.
 class Road {
 public:
     struct Tile {
