@@ -20,8 +20,8 @@ public:
     bool isReady() const;
     int level() const;
 
-    // The battle begins when the server has answered. A further attack is dropped until then, but for five seconds at
-    // most, and while the battle plays.
+    // The battle begins when the server has answered. Further attacks are dropped until then, for five seconds at most,
+    // and again while battleLock() is locked.
     void attack();
 
     // Called when the server has refused an attack. The next one is allowed at once then.

@@ -5,7 +5,7 @@
 namespace quintfell {
 
 // A number on the tournament's screen that counts towards its target. Each tick takes a part of the remaining way, so
-// the number changes fast at first. Each step but the last has at least the smallest size.
+// the number changes fast at first. Only the last step may be smaller than `tickMin`.
 class TournamentTween {
 public:
     TournamentTween(double value, double tickPercent, double tickMin)
