@@ -35,8 +35,8 @@ public:
     // destroys the application.
     void close();
 
-    // Called with an exception that nothing else has caught. Reports it and shows the error screen, but not before the
-    // log-on has succeeded. From then on, the program ends as soon as it goes to the background.
+    // Called with an exception that nothing else has caught. Reports it and shows the error screen. Before the log-on
+    // has succeeded, both wait for that. From this call on, the program ends as soon as it goes to the background.
     void onUncaughtError(const std::exception_ptr& thrown);
 
     void tick() override;

@@ -217,7 +217,7 @@ void ScreenFlow::onGameplayOverlayReady() {
     m_application.environment().payments().updateInfo();
 }
 
-// Logs in again without an error screen if the game is or was just in the background, because a phone closes the
+// Logs on and in again without an error screen if the game is or was just in the background, because a phone closes the
 // connections of such programs.
 void ScreenFlow::onConnectionLost() {
     const bool isJustBack =
