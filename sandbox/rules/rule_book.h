@@ -35,8 +35,8 @@ struct RuleBook {
     // Applied after a log-in, when the client has been sent its home.
     std::vector<Rule> logIn;
 
-    // Applied in the order of the themes before and after every turn. These rules update values that are computed from
-    // other items.
+    // Applied in the order of the themes before and after every turn. These rules bring items up to date with all else
+    // that the server knows about the player, such as the goods.
     std::vector<Rule> refresh;
 
     std::map<std::pair<Type, ActionChoice>, ActionRule> actions;

@@ -13,8 +13,8 @@ inline constexpr std::uint64_t COUNT = 12;
 // Returns the path of an avatar, below the address of the web service.
 std::string pathOf(std::uint64_t number);
 
-// Draws the avatar into a file in the folder and returns the file. It is drawn anew for each request, because it can be
-// incomplete if the disk was full.
+// Draws the avatar into a file in the folder and returns the file. An existing file is drawn again, because a full disk
+// may have cut it short.
 std::filesystem::path draw(std::uint64_t number, const std::filesystem::path& folder);
 
 } // namespace quintfell::Avatars
