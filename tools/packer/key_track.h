@@ -22,7 +22,7 @@ struct Easing {
     double at(double phase) const;
 };
 
-// Reads the frame of a key. It must be later than that of the last key, if there is one.
+// Reads the frame of a key. It must be later than that of the previous key, if there is one.
 double readFrame(const SourceNode& node, std::optional<double> last);
 
 // The key frames of a value. Each is written as [frame, number..., easing]. The easing applies until the next key; the

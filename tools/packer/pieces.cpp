@@ -45,8 +45,8 @@ static std::optional<double> calculated(const std::string& text) {
 }
 
 // Replaces the parameters in a description. A text that is only "$name" is replaced by the parameter's value of any
-// kind. Within a longer text it is replaced by the value's text, but an empty value empties the whole text. A name
-// consists only of letters.
+// kind. Within a longer text it is replaced by the value's text. If the parameter has no value, the whole text has none
+// either. A name consists only of letters.
 static Description withParameters(const Description& source, const Description& parameters) {
     const std::string& text = source.scalar.text();
     Description result = source;
