@@ -18,7 +18,7 @@ public:
     QuasiSingleton(std::string debugName, bool logsWhenLastRemoved)
         : m_debugName(std::move(debugName)), m_logsWhenLastRemoved(logsWhenLastRemoved) {}
 
-    // Fires when another object counts, and when the current one has changed.
+    // Fires when another object counts or none is left, and when the current one has changed.
     IObservable& changed() { return m_changed; }
     T* objectOrNull() const {
         dropEnded();

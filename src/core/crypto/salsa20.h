@@ -46,7 +46,7 @@ private:
     int m_rounds;
     Words m_start{};                              // the input for the first block
     Words m_input;                                // the input for the current block
-    std::array<std::uint8_t, BLOCK_SIZE> m_block; // the current block; made when its first byte is needed
+    std::array<std::uint8_t, BLOCK_SIZE> m_block; // the current block; not made yet if m_shift is at its start
     std::uint64_t m_shift = 0;
 };
 

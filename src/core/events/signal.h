@@ -51,7 +51,7 @@ public:
     void dispatch() override;
 };
 
-// Attaches one observer to changing observables. Attaching it to the same observable again changes nothing.
+// Keeps an observer attached to one observable at a time. Attaching it to the same one again changes nothing.
 class SignalSubscription {
 public:
     explicit SignalSubscription(IObservable::Observer observer) : m_observer(std::move(observer)) {}

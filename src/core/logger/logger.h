@@ -38,7 +38,7 @@ public:
     virtual std::vector<std::string> getLastMessages(int count) const = 0;
 };
 
-// The log of the process. Lines that are written before a sink is connected wait until connect(). A line begins with
+// The log of the process. Lines that are written before a sink is connected wait until connect(). Most lines begin with
 // the class and the operation, each in square brackets: "[Connection][connect] ...".
 class Logger {
 public:

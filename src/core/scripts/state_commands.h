@@ -7,7 +7,7 @@ namespace quintfell {
 class GameStatsList;
 class NamedSignals;
 
-// Commands that change some state and end at once. Their arguments must outlive the script.
+// Commands that change some state and end at once. The signals and stats must outlive the script.
 
 class CmdDispatchNamedSignal final : public ICommand {
 public:

@@ -69,7 +69,7 @@ private:
     };
 
     // A value that later data may refer to. A reference takes only two bytes, but it costs as much as the whole value
-    // when the result is walked or freed. So each reference counts with the full size.
+    // when the result is walked. So each reference counts with the full size.
     struct Shared {
         Value value;
         std::size_t valuesInside = 0;

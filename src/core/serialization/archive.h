@@ -75,7 +75,8 @@ public:
     // Reads a transform from the keys x, y, scale, scaleX, scaleY, rotation (in radians) and alpha.
     Transform getTransform(std::string_view key) const;
 
-    // Makes the object that the "type" of this description names. Returns null without a type or if it is no T.
+    // Makes the object that the "type" of this description names. Returns null without a type or if it is no T. An
+    // unknown type is a fatal error.
     template <class T>
     std::unique_ptr<T> createObject() const {
         return castCreated<T>(createAny());

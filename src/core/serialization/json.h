@@ -10,7 +10,7 @@ namespace quintfell {
 // Reads JSON. Throws DataError with the position of the fault, but never with the text, which may hold secrets.
 Value readJson(std::string_view text);
 
-// Like readJson(), but for invalid JSON it reports an error, also without the text, and returns `otherwise`.
+// Like readJson(), but logs or reports invalid JSON, also without the text, and returns `otherwise`.
 Value tryParseJSON(std::string_view text, Value otherwise = {});
 
 // Writes a value as JSON. Bytes and live objects become null, because JSON has no form for them. With an indent of 0

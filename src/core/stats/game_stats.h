@@ -10,8 +10,8 @@
 
 namespace quintfell {
 
-// A number that changes on the screen before the server confirms it: the server's last value plus the changes that the
-// client has made since. The shown value is never below 0, but the sum behind it may be.
+// A number that the server keeps, but that may change earlier or later on the screen. The shown value is the server's
+// last value plus a local delta, and never below 0. A new value from the server doesn't change the delta.
 class GameStat {
 public:
     IObservable& changed() { return m_changed; }
@@ -31,9 +31,10 @@ private:
     Signal m_changed;
 };
 
-// The stats of one owner, by name. A stat exists as soon as its name is used.
+// The stats of one owner, by name.
 class GameStatsList {
 public:
+    // Makes the stat if it doesn't exist yet.
     const std::shared_ptr<GameStat>& accessStats(std::string_view name);
 
     void updateStatsRealValue(std::string_view name, int value) { accessStats(name)->updateRealValue(value); }
