@@ -16,7 +16,7 @@ class DeviceLoop;
 // it when they are ready. So nothing has to be polled.
 class CurlLoop {
 public:
-    // Called within libcurl's work. The callback may remove exchanges, but must not add any.
+    // Called when an exchange has ended. The callback must not destroy the CurlLoop.
     using Finished = std::function<void(CURL*, CURLcode)>;
 
     CurlLoop(DeviceLoop& loop, Finished finished);

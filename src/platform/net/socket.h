@@ -32,7 +32,7 @@ public:
         return m_closed.add(std::move(callback));
     }
 
-    // Connects to a peer. onClosed() reports an impossible port, like an address that doesn't answer.
+    // Connects to a peer. If that fails, also because the port is impossible, onClosed() reports it.
     virtual void connect(const std::string& host, std::int32_t port, std::chrono::milliseconds timeout) = 0;
 
     virtual void send(std::span<const std::uint8_t> data) = 0;

@@ -14,7 +14,7 @@ struct Question {
     std::vector<std::string> buttons; // the last one cancels; the back key chooses it too
 };
 
-// Shows a question above everything else. The application provides the implementation, because this library can't draw.
+// Shows a question above everything else. The application provides the implementation.
 class IQuestionPanel {
 public:
     virtual ~IQuestionPanel() = default;

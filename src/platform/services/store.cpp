@@ -77,7 +77,7 @@ void Store::remove(const Value& productId, const Value& receipt) {
     });
 }
 
-// Changes the records in the file, because another game on this device may have bought something meanwhile.
+// Changes the records in the file, because another running copy of the game may have bought something meanwhile.
 void Store::changeRecords(const std::function<void(Value::List&)>& edit) {
     m_storage.change(STORE_RECORDS, [&](const Value& stored) {
         m_records = stored.isText() ? tryParseJSON(stored.text()).list() : Value::List();

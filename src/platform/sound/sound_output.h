@@ -56,7 +56,7 @@ public:
     // Decodes a sound file of any common format. Throws DataError.
     std::shared_ptr<const SoundClip> decode(std::span<const std::uint8_t> file);
 
-    // Returns null if too many sounds are playing. tick() reports the end of the sound.
+    // This and the next functions return null if too many sounds are playing. tick() reports the end of the sound.
     std::unique_ptr<PlayingSound> play(std::shared_ptr<const SoundClip> clip, Start start, Completed completed);
 
     // Plays a long file and reads it during the playback, always this much ahead. Throws DataError if it can't be read.

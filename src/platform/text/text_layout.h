@@ -32,7 +32,7 @@ struct TextStyle {
     bool underline = false;
     bool kerning = true;
     double leading = 0; // additional space between lines
-    int lines = 0;      // the most lines; a longer wrapped text ends in dots; 0 means no limit
+    int lines = 0;      // the most lines of a paragraph; a longer one ends in dots if it is wrapped; 0 means no limit
 };
 
 enum class TextWrap : std::uint8_t {

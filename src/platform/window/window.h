@@ -34,7 +34,7 @@ public:
 
     void poll();
 
-    // The number of frames per second. The game measures time in frames, so it runs faster with a higher rate.
+    // The number of frames per second. With a higher rate, everything that moves is faster.
     double frameRate() const { return m_frameRate; }
 
     void setFrameRate(double framesPerSecond) { m_frameRate = std::clamp(framesPerSecond, 1.0, 1000.0); }
