@@ -30,7 +30,7 @@ struct Caps {
     // A press that moves further than this along an axis is a drag.
     double dragEpsilon() const { return 0.05 * screenDpi; }
 
-    // A press that moves further than this doesn't count as a click any more.
+    // A press that moves further than this in a scrolling area doesn't count as a click any more.
     double dragClickDisableEpsilon() const { return 2 * dragEpsilon(); }
 };
 

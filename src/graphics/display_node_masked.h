@@ -9,9 +9,10 @@ namespace quintfell {
 
 class Texture;
 
-// A node that shows its content through a mask. Below a picture of the mask, the content is as opaque as that picture;
-// elsewhere it is unchanged. Only the area from the node's origin to the masked size is shown. The content is shown
-// without the mask if this area is at most 4 units wide or high, or if the GPU has no memory for the masked picture.
+// A node that shows its content through a mask. Where the mask has a picture, the content becomes as opaque as that
+// picture; elsewhere it is unchanged. Only the area from the node's origin to the masked size is shown. The content is
+// shown without the mask if this area is at most 4 units wide or high, or if the GPU has no memory for the masked
+// picture.
 class DisplayNodeMasked : public DisplayNode {
 public:
     enum class MaskScaling {

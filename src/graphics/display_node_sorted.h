@@ -24,7 +24,7 @@ public:
 // other like the pictures do. Don't attach any other nodes here.
 class DisplayNodeSorted : public DisplayNode {
 public:
-    // The click layer must live as long as this node. With null, click areas aren't attached anywhere.
+    // With null, click areas aren't attached anywhere.
     explicit DisplayNodeSorted(DisplayNode* clickLayer = nullptr) : m_clickLayer(clickLayer) {}
 
     // Adds the object above all others of the same depth.

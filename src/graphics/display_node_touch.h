@@ -35,8 +35,7 @@ public:
     bool hasAdapter() const { return m_adapter != nullptr; }
     ITouchAdapter* adapter() const { return m_adapter.get(); }
 
-    // Handles what the pointers over this node did at one moment, in stage units. An empty list means that the pointer
-    // has left the node.
+    // Handles what pointers did at one moment, in stage units. An empty list means that the pointer has left the node.
     void take(std::span<const Pointer> pointers);
 
 protected:

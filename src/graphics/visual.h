@@ -24,8 +24,8 @@ public:
     // two.
     virtual void setTransform(const Transform& transform) { node().setTransform(transform); }
 
-    // The box around the content, or an empty one while there is none. Frame animations, labels and sectors include
-    // their placement. Composites, skeletons, panels, progress bars and scroll bars use their own coordinates.
+    // The box that layouts use. Frame animations, labels and sectors include their placement. Composites, skeletons,
+    // panels, progress bars and scroll bars use their own coordinates.
     virtual Rectangle bounds() const = 0;
 
     // Multiplies the colours of the content; white leaves them unchanged. A visual without colours ignores this.
@@ -58,8 +58,8 @@ public:
 
 class IAnimatedElementRestartable : public IAnimatedElement {
 public:
-    // Plays from the first frame, and calls back once when the animation is complete. If there is nothing to play, it
-    // calls back within this call, after `held` was set. The callback of an earlier restart() is called too, because
+    // Plays from the first frame, and calls back once when the animation is complete. If there is nothing to play, that
+    // may happen within this call, after `held` was set. The callback of an earlier restart() is called too, because
     // that play has ended.
     virtual void restart(Subscription& held, std::function<void()> completed) = 0;
 
