@@ -26,7 +26,7 @@ public:
     static void unRegisterStorage(const std::shared_ptr<IFileStorage>& storage);
     static bool hasStorages();
 
-    // Calls `done` once, but never within this call. `held` must exist until then. The revision is added to web
+    // Calls `done` once, but never within this call. Don't move `held` until then. The revision is added to web
     // addresses, so that no old copy from a cache is used.
     static void load(Subscription& held, const std::string& path, const std::string& revision, FileDone done,
                      FileProgress progress = {});

@@ -50,8 +50,7 @@ public:
     bool debug_isReferenced() const override { return isReferenced(); }
     bool debug_isPackAutoDisposed() const override;
 
-    // Returns "Picture", "Sound", "Text", "Movie" for an animated drawing, "Meta" for other content, or "null" for
-    // none.
+    // Returns "Picture", "Sound", "Text", "Movie" for a vector drawing, "Meta" for other content, or "null" for none.
     std::string_view getTypeString() const;
 
     const std::string& name() const { return m_name; }
@@ -93,7 +92,7 @@ private:
 
     bool isEmpty() const { return m_name.empty() && isKnown(); } // true for the handle of the empty name
 
-    // True if no pack contains the resource for the player's locales.
+    // True if the content must still be loaded, but no pack contains it for the player's locales.
     bool hasNoSource() const { return m_state == STATE_INITIAL && packs().empty(); }
     void fetch();
     void takeFrom(const ResPack& pack);

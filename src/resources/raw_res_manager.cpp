@@ -66,7 +66,7 @@ private:
     // A file of the list with its descriptions and the handles that wait for it.
     struct Item {
         RawEntry entry;
-        std::optional<Value> descriptions; // empty if they can't be read; the handles then keep their old ones
+        std::optional<Value> descriptions; // empty if they are invalid; the handles then keep their old ones
 
         // Each handle with the part of the file that it needs.
         std::vector<std::pair<std::string, IndexedResHandler*>> handlers = {};

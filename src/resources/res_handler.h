@@ -24,10 +24,9 @@ public:
 
     virtual ~IResHandler() = default;
 
-    // Loads the resource if necessary. The listener is called after every load, also after a failed one, and when the
-    // description has changed. If the resource has loaded or failed already, the listener is called as the last step of
-    // this function, after `held` was set. `skipFirstCall` prevents that call, unless this is the first request for the
-    // resource and its pack has failed already.
+    // Loads the resource if necessary. The listener is called after every load, also after a failed one. If there is
+    // nothing to load, the listener is called as the last step of this function, after `held` was set. `skipFirstCall`
+    // prevents that call, unless this is the first request for the resource and its pack has failed already.
     virtual void acquire(Subscription& held, Listener listener, bool skipFirstCall = false) = 0;
 
     // True if the content has loaded.
@@ -51,7 +50,7 @@ public:
     // valid(), and otherwise "<???>", also while the resource is loading.
     virtual std::string asText() const = 0;
 
-    // The description from the pack index. Available in every state.
+    // The resource's description, which is available in every state.
     virtual const Value& desc() const = 0;
 
     // Returns the description as an archive, with the context of the given one.

@@ -66,7 +66,7 @@ public:
         return m_finished.add(std::move(callback));
     }
 
-    // Returns a resource of a loaded pack. If it doesn't exist, logs that and returns a null value.
+    // Returns a resource of a loaded pack, or a null value if it doesn't exist.
     virtual RawRes getResByName(const std::string& name, const std::string& locale) const = 0;
 
     // Drops the pack's own data.
