@@ -40,7 +40,7 @@ protected:
     // Returns null if the device can't play another sound. Throws DataError for music that can't be decoded.
     virtual std::unique_ptr<PlayingSound> start(const SoundOutput::Start& from, SoundOutput::Completed completed) = 0;
 
-    // Called when the music has been loaded or reloaded.
+    // Called when the music can begin, and again after each reload.
     void onReady();
 
     void errorNotice() { m_failed(); }
