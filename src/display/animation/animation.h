@@ -57,7 +57,7 @@ public:
 
     int getFramesLenght() const override;
 
-    // Jumps to a random frame, so that several equal animations don't move in step.
+    // Jumps to a random frame, so that several equal animations don't move in step. Only works after loading.
     void randomize();
 
     DebugNodeInfo debug_nodeInfo() const { return m_frameLoader.debug_nodeInfo(); }

@@ -20,8 +20,8 @@ public:
     // it to the "x" and "y" of the description.
     static std::unique_ptr<Progress> create(const Archive& archive);
 
-    // Reads the description of its kind, for example the one under "progressbar". Can be called again, which reloads
-    // everything.
+    // Reads the description of its kind, for example the one under "progressbar". Can be called again, but a bar keeps
+    // its "type".
     void serialize(const Archive& description) override;
 
     // Changes the pictures. An empty id leaves its picture out. An arrow only uses the centre picture.

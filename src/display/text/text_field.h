@@ -53,6 +53,7 @@ public:
     void setAutoWidth(bool on);
 
     bool fontFallback() const { return m_look.fontFallback; }
+    // Switching this on only affects later texts.
     void setFontFallback(bool on);
 
     // For texts that change all the time, such as timers. The reported width has a reserve of a quarter of the font
