@@ -19,9 +19,9 @@ static std::string withSubstitutions(std::string text, const Value::List& substi
     return text;
 }
 
-// Gifts go to friends who play, invitations to those who don't yet. The client offers to send gifts as soon as this
-// list has an entry, so it is empty while the player is being taught. It also leaves out friends who haven't answered
-// the player's last gift.
+// Gifts go to friends who play, invitations to those who don't yet. The list for gifts leaves out friends who haven't
+// answered the player's last gift. It is empty while the player is being taught, because the client offers to send
+// gifts as soon as it has an entry.
 Value WebMethods::listRecipients(std::uint64_t playerId, const Value& parameters) {
     const std::string& request = parameters["request"].text();
     require(request == "gift" || request == "default");

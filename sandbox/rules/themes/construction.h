@@ -6,8 +6,8 @@ namespace quintfell::rules {
 
 struct RuleBook;
 
-// What incubator, factory and soul storage have in common: they are locked below a player level, work on one thing at
-// a time, keep the product until it is collected, and grow by upgrades. Every wait can be skipped for coins.
+// The common rules of incubator, factory and soul storage. They are locked below a player level, work on one product or
+// upgrade at a time, and keep a product until it is collected. Every wait can be skipped for coins.
 namespace Construction {
 
 void add(RuleBook& book, Type type, HomeItemClass itemClass);

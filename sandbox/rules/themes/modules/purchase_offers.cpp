@@ -1,5 +1,5 @@
 // An offer begins when the player comes home, lasts for a while, and is followed by a pause. Players who have bought
-// something before are offered bigger packs and the usual ones in turn.
+// something before are offered bigger packs and packs like the last one in turn.
 
 #include "protocol/upsell_bonus_type.h"
 #include "sandbox/rules/rule_book.h"

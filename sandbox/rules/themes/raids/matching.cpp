@@ -13,8 +13,7 @@ namespace quintfell::rules {
 
 namespace {
 
-// Returns the name of a number that the gate keeps for the neighbour, who is offered again once the player has begun so
-// many raids.
+// The gate keeps a number under this name: once the player has begun that many raids, the neighbour is offered again.
 std::string restOf(std::uint64_t neighbourId) {
     return concat("rest", neighbourId);
 }

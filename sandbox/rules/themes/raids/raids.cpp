@@ -1,4 +1,4 @@
-// A raid begins at the gate, and ends with its result. What is won on the way is the player's at once.
+// A raid ends with its result, but what is won on the way is the player's at once.
 
 #include "sandbox/rules/themes/raids/raids.h"
 
