@@ -6,9 +6,9 @@
 
 namespace quintfell {
 
-// Counts the pixels of all pages that are files. A hidden screen keeps its pages in memory. So after every screen was
-// visited, all pages are loaded, and those beyond the game's limit would never be shown. The game doesn't count the
-// pages in the compiled-in pack.
+// Counts the pixels of all pages that are files. The game counts the pages of hidden screens too. So once every screen
+// was visited, it counts all of them, and those beyond its limit would never be shown. The game doesn't count the pages
+// in the compiled-in pack.
 class AtlasBudget {
 public:
     void add(const std::string& pack, std::int64_t pixels) { m_pixels[pack] += pixels; }

@@ -240,8 +240,8 @@ void Packer::gather(const std::string& pack, const Resource& resource) {
     m_data[pack][resource.locale].set(resource.id, resource.content);
 }
 
-// Returns the source of a resource. If a file makes several resources, their ids begin with the file's own id. Only the
-// pictures of a figure's skins begin with the figure's id.
+// Returns the source of a resource: the file, and the resource's name in it. The name leaves out the file's id, with
+// which most ids begin. Those of the pictures of a figure's skins begin with the figure's id instead.
 Value Packer::sourceOf(const SourceFile& file, const std::string& id) const {
     std::string name = id == file.id ? "" : id;
     for (const std::string& beginning : {file.id + "_", file.folder + "_"})

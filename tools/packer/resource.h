@@ -11,7 +11,7 @@ namespace quintfell {
 
 class Descriptions;
 
-// A resource that is ready to be packed. Pictures on pages aren't among these.
+// A resource that is ready to be packed.
 struct Resource {
     static constexpr const char* EVERYWHERE = "common";
 
