@@ -13,7 +13,7 @@ class Orvo;
 class PublisherSdk;
 
 // The game's behaviour on a phone: it keeps the screen on only while it is active, ends after some time in the
-// background, and handles the back key itself. Also reports all this to the publisher's SDK.
+// background, and handles the back key itself. Some of this is also reported to the publisher's SDK.
 class LifeCycle {
 public:
     static constexpr std::chrono::milliseconds BACKGROUND_INACTIVE_CONNECTION_TIMEOUT{240'000};
