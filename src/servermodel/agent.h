@@ -8,7 +8,7 @@
 namespace quintfell {
 
 // Represents one item in the world, and changes the game's state and the field with it. An agent is added once, updated
-// right afterwards and at every change, and removed once. The code that makes an agent gives it the world.
+// right afterwards and at every change, and removed at most once. The code that makes an agent gives it the world.
 class IAgent {
 public:
     virtual ~IAgent() = default;

@@ -14,8 +14,8 @@
 namespace quintfell {
 
 // The base of the classes that give an item's fields their meaning and offer the player's actions on it. They don't
-// know the world. Make them with make_shared, because agents, widgets, selections and processes share the ownership.
-// In names such as agentOrNull() and updateAgent(), "agent" means such an object and not an IAgent.
+// know the world. Make them with make_shared, because agents, widgets and processes share the ownership. In names such
+// as agentOrNull() and updateAgent(), "agent" means such an object and not an IAgent.
 class TypedItem : public Referable, public std::enable_shared_from_this<TypedItem> {
 public:
     explicit TypedItem(ItemPtr item) : m_item(std::move(item)) {}
@@ -43,7 +43,7 @@ protected:
     void sendGuarded(const ActionArgs& args);
     bool passesGuard() { return m_guard.check(); }
 
-    // Returns the beginning of every report, such as "HomeCat: id=7".
+    // Returns the beginning of a report, such as "HomeCat: id=7".
     std::string reportAs(std::string_view name) const;
 
 private:

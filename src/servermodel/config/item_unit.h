@@ -25,7 +25,7 @@ public:
     static std::optional<ItemUnit> tryCreate(std::int32_t packedType, std::int32_t num, const StylesLib& styles);
     static void tryAppend(ItemUnits& units, std::int32_t packedType, std::int32_t num, const StylesLib& styles);
 
-    // Reads the rewards of a quest or a cup, of which there are up to three.
+    // Reads the rewards of a quest or a cup. There are up to three.
     static ItemUnits rewardFromItem(const Item& item, const StylesLib& styles);
 
     template <class Messages>
