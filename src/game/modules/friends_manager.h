@@ -14,7 +14,7 @@ class SocialRequestDispatcher;
 class UserDispatcher;
 
 // The player and all friends who play the game, sorted by level, the highest first. It also knows which friends can get
-// a gift. A new list is shown only when the server has sent the information about everyone in it.
+// a gift. A new list is shown only when the server has sent the information about every friend in it.
 class FriendsManager {
 public:
     // The arguments must outlive the manager.

@@ -24,7 +24,7 @@ public:
     // The arguments must outlive the manager.
     GiftsManager(SocialRequestDispatcher& requests, IGameWindows& windows);
 
-    // Opens the inbox if there are gifts, or else the window for sending some.
+    // Opens the inbox if there are gifts, or else the window for sending some. Does nothing during the intro.
     void start(bool isIntroActive);
     void tick();
 

@@ -9,7 +9,7 @@
 
 namespace quintfell {
 
-// Shows results one after the other. Windows read the current result. It is set just before its window opens, and stays
+// Shows results one after the other. Windows read the current result. It is set before its window opens, and stays
 // until the next result is shown.
 class MissionResultManager {
 public:

@@ -12,7 +12,7 @@ namespace quintfell {
 class TournamentController;
 
 // The data for the tournament's screen: the change from what the player last saw to the current state. The screen plays
-// the tweens. Ranks are counted from 0, so a negative change of rank means a better place.
+// the tweens. The best rank is 0, so a negative change of rank means a better place.
 class TournamentViewModel {
 public:
     // Shared, because a script keeps the tweens that it waits for.
