@@ -217,9 +217,8 @@ void View::swapScreens() {
 }
 
 // Returns a command that keeps the stage dark until the new screen's pictures are loaded, but not for ever. Without it,
-// the figures would stand on black until their background is there. The home's pictures are loaded at the start, those
-// of the other screens when they are needed. The wait takes at least one frame, because a screen may be told only after
-// its activation what to show.
+// the figures would stand on black until their background is there. The home's pictures are loaded at the start. The
+// other screens wait for at least one frame, because they may be told only after their activation what to show.
 std::shared_ptr<ICommand> View::waitForPictures() {
     const auto areThere = [this, frames = 0]() mutable {
         constexpr int MOST_FRAMES = 90;

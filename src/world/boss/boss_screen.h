@@ -52,7 +52,7 @@ public:
     // Locked from the start of a battle until the lair is left.
     IntLock& attackedLock() { return m_attackedLock; }
 
-    // Locked from the opening of the result's window until the lair is left, even if the window was closed before.
+    // Locked from the opening of the result's window until the lair is left.
     IntLock& resultLock() { return m_resultLock; }
 
 private:

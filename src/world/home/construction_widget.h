@@ -17,7 +17,7 @@ class World;
 
 // A building on the home's ground: locked, idle or at work, with a timer while it works, a balloon when its product is
 // ready, and a marker when the player can afford its upgrade. Hints find it by the type of its place, as
-// "Construction_incubator", and as "Construction_incubator_Ready" while its product waits.
+// "Construction_incubator", or as "Construction_incubator_Ready" while its product waits.
 class ConstructionWidget final : public WidgetBase {
 public:
     // Returns the widget of the construction that the player has selected, or null.
