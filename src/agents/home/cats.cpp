@@ -33,7 +33,7 @@ static AgentType<HomeCatTool> medicineAgent(HomeCatState cured) {
     };
 }
 
-// The server may name the packed type of the medicine.
+// The server may name the medicine, which can have its own animation.
 static LocationTable::Reaction therapy(std::string_view kind, void (HomeCatWidget::*start)(bool, std::string_view)) {
     return [=](const ItemNotify& told, World& world) {
         HomeNotifications::debug(kind, " therapy: cat=", told.arg1(), " recovered=", told.flag1());

@@ -33,7 +33,7 @@ public:
         return reward;
     }
 
-    // All remaining numbers: each fighter's cat id and damage, and with three numbers each also its experience.
+    // All remaining numbers. Each fighter has a cat id and a damage, and with three numbers also an experience.
     std::vector<MissionResultData::Fighter> takeFighters(std::size_t numbersEach) {
         std::vector<MissionResultData::Fighter> fighters;
         while (m_numbers.size() >= numbersEach) {
