@@ -5,7 +5,7 @@
 
 #include <vector>
 
-// The words of every link that shows one entry of a list of goods. Such a link only has to find its entry:
+// Words for links that show one entry of a list of goods. Such a link only has to find its entry:
 //
 //   const LinkType<const ItemUnit*, Query> UILinkPrize{
 //       .name = "link/prize",
