@@ -17,7 +17,7 @@ class WindowShow;
 
 // Shows every resource whose name matches one of the filters, with marks for its bounds and its origin. A tap logs the
 // resource's description; for a sound it also plays the sound. A reloaded resource is drawn again, so that a developer
-// sees changes to loose files at once. If all resources are windows, they can be opened instead.
+// sees changes to loose files. If all resources are windows, they can be opened instead.
 class Showcase {
 public:
     // How to show a set that contains only windows. Opening them needs a separate window manager, so it isn't possible

@@ -17,8 +17,8 @@ namespace quintfell {
 struct EvConnectionStatus;
 struct EvNetworkMessage;
 
-// The state in which the game is played. It owns everything that exists while a player is logged in, and passes each
-// message of the game server to the object that handles it.
+// The state in which the game is played. It owns what exists only while a player is logged in, and passes each message
+// of the game server to the object that handles it.
 class GameplayOverlay final : public WindowedOverlay, public IWorldOwner {
 public:
     GameplayOverlay(Environment& environment, Root& root, UserId userId,

@@ -15,7 +15,7 @@ class Root;
 struct EvConnectionStatus;
 
 // Connects to the game server and logs the player in with the token from the log-on. If a connection fails, it tries
-// all fallbacks. A developer can also connect and log in through the console.
+// the next fallback. A developer can also connect and log in through the console.
 class LoginOverlay final : public IOverlay {
 public:
     // The console's commands connect to the default address, unless they name another one.
