@@ -134,7 +134,7 @@ void saveChoice(RadioGroup& group, const UIQuery& q) {
         q.host().playerInfo().set(keyOfChoice(q), text->toText());
 }
 
-// Reads the store with a default that can't be a choice, because the empty text may be one.
+// Reads the store with a default that differs from the text, so that a missing entry is never taken for a choice.
 void loadChoice(RadioGroup& group, const UIQuery& q) {
     const Value::List& texts = q.keys().getArray("loadAs");
     for (int i = 0; i < std::ssize(texts); ++i) {

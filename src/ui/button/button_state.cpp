@@ -87,7 +87,7 @@ void ButtonState::addParts(const Archive& archive) {
     m_foregrounds = addLayers(archive, "foreground");
 }
 
-// Adds a layer for each of the keys "background", "background1", "background2" and so on.
+// Adds a layer for each key of a series such as "background", "background1", "background2".
 std::vector<Animation*> ButtonState::addLayers(const Archive& archive, std::string_view key) {
     std::vector<Animation*> layers;
     for (std::string next(key); archive.hasKey(next); next = concat(key, layers.size()))

@@ -95,7 +95,7 @@ void UINodeTransform::aimFlight() {
     applyFrame();
 }
 
-// The parents are placed after this node. So the flight is computed when the whole arrangement is over.
+// The parents are placed after this node. So the flight is computed again when the whole arrangement is over.
 void UINodeTransform::move(double x, double y) {
     UINodeBase::move(x, y);
     if (UIDispatcher* windows = UIDispatcher::instance(); windows && m_flight)

@@ -27,7 +27,7 @@ public:
     void close() override;
 
 protected:
-    // The children. Their node is attached to the control's node, at its origin.
+    // The children. At first their node is attached to the control's node.
     LayoutNode& content() { return m_content; }
     const LayoutNode& content() const { return m_content; }
 

@@ -9,7 +9,7 @@
 namespace quintfell {
 
 // "ui/placeholder": shows another layout, which is read with its own "context". Its controls don't get the
-// notifications of the window.
+// notifications of the window, so the game can't find anchors among them.
 class UIPlaceholder final : public UILeafBase, public IUIAnimatedControl {
 public:
     explicit UIPlaceholder(const Archive& archive);

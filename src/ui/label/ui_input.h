@@ -6,8 +6,8 @@
 
 namespace quintfell {
 
-// "ui/input": a field into which the player can write. The text is kept under the input's "name", so that links and
-// actions can read it and the next window can show it again.
+// "ui/input": a field into which the player can write. The text is kept under the input's "name", so that the next
+// window can show it again.
 class UIInput final : public UILeafBase, public IUIAnimatedControl {
 public:
     explicit UIInput(const Archive& archive);

@@ -9,8 +9,8 @@
 #include <string>
 #include <variant>
 
-// The data that links push into controls. The control decides the meaning of a plain text or number; the other types
-// have a fixed meaning. Each kind of control accepts some of the types and ignores the others.
+// The data that links can push into controls. The control decides the meaning of a plain text or number; the other
+// types have a fixed meaning. Each kind of control accepts some of the types and ignores the others.
 
 namespace quintfell {
 
@@ -57,8 +57,8 @@ struct UIStringExt {
     std::string text;
 };
 
-// A text that changes all the time, such as a running time. If its width has changed only a little, the control doesn't
-// ask for a new arrangement. Like a UIStringExt, it is never taken for the id of a text.
+// A text that changes all the time. If its width has changed only a little, the control doesn't ask for a new
+// arrangement. Like a UIStringExt, it is never taken for the id of a text.
 struct UIStringDynamic {
     std::string text;
 };

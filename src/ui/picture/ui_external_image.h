@@ -26,7 +26,7 @@ private:
     Subscription m_pictureUpdated;
 };
 
-// "ui/avatar": the avatar of a player. All avatars share one cache and have the same outline.
+// "ui/avatar": the avatar of a player. All avatars share one cache.
 class UIAvatar final : public UIExternalImage {
 public:
     explicit UIAvatar(const Archive& archive);

@@ -10,7 +10,7 @@
 namespace quintfell {
 
 // "ui/spine": a skeleton with an idle animation. It can play an entrance at first, an effect on request, and an exit
-// when the window closes.
+// when the window closes or hides.
 class UISkeleton final : public UILeafBase, public IUIAnimatedControl {
 public:
     explicit UISkeleton(const Archive& archive);

@@ -27,7 +27,7 @@ public:
     // Called for each movement, during the drag and while the content coasts afterwards.
     virtual void onDragMove(Point displacement) = 0;
 
-    // Called when the finger has released the content.
+    // Called when the finger has released the content after a drag.
     virtual void onPop(Point /*displacement*/) {}
 
     // Called when the movement has ended.

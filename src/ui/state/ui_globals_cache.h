@@ -23,7 +23,7 @@ public:
     static UIGlobalsCache& instance();
 
     // Drops everything that belongs to one screen state. Call this at the end of a screen state, after its window
-    // manager has been destroyed.
+    // manager has been closed.
     void reset();
 
     const UIHost& host() const { return m_host; }

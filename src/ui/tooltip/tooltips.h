@@ -24,8 +24,8 @@ struct TooltipHandler {
     TooltipArrange arrange;
 };
 
-// Manages the visible tooltip and the one that waits until the pointer has rested long enough. Also opens and ends the
-// window whose links show the tooltip.
+// Manages the visible tooltip and the one that waits until the pointer has been on its control long enough. Also opens
+// and ends the window whose links show the tooltip.
 class Tooltips {
 public:
     using Handler = std::shared_ptr<const TooltipHandler>;
