@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// Puts small pictures that the program makes itself, mostly texts, onto shared texture pages, so that many of them are
+// Puts small pictures that the program makes itself, such as texts, onto shared texture pages, so that many of them are
 // drawn in one call. The pages are restored automatically after the GPU context was lost.
 class SharedPages {
 public:

@@ -28,7 +28,8 @@ public:
     // panels, progress bars and scroll bars use their own coordinates.
     virtual Rectangle bounds() const = 0;
 
-    // Multiplies the colours of the content; white leaves them unchanged. A visual without colours ignores this.
+    // Sets the colour in place of the one from the description. Pictures are multiplied by it, so white shows them
+    // unchanged. A visual without colours ignores this.
     virtual void applyColor(Color) {}
 
     [[nodiscard]] Subscription setOnResUpdateCallBack(std::function<void()> callback) {
@@ -58,8 +59,8 @@ public:
 
 class IAnimatedElementRestartable : public IAnimatedElement {
 public:
-    // Plays from the first frame, and calls back once when the animation is complete. If there is nothing to play, that
-    // may happen within this call, after `held` was set. The callback of an earlier restart() is called too, because
+    // Plays from the first frame, and calls back once when the animation is complete. If there is nothing to play, it
+    // may call back within this call, after `held` was set. The callback of an earlier restart() is called too, because
     // that play has ended.
     virtual void restart(Subscription& held, std::function<void()> completed) = 0;
 
