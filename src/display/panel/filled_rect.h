@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// A rectangle in one colour, for faders, letterbox bars and areas that only catch touches.
+// A rectangle in one colour, for faders and letterbox bars.
 class FilledRect : public DisplayNode, public IWithAlpha {
 public:
     FilledRect(double width, double height, Color color) : m_width(width), m_height(height), m_color(color) {}

@@ -48,7 +48,8 @@ public:
     void setSkeletonScale(double scale);
     void setSkin(std::string_view name);
 
-    // Sets attachments such as hats, tools and faces. The value is a map from slot to attachment.
+    // Sets attachments such as hats, tools and faces. The value is a map from slot to attachment; other slots keep
+    // theirs.
     void customize(const Value& customizations);
 
     // Plays the first animation on top of the current one, and then repeats the second one.
