@@ -23,6 +23,7 @@ class Window {
 public:
     static Window& instance();
 
+    // This size is in the system's units, which may be larger than pixels.
     void show(Size size);
     Size size() const;
 
