@@ -20,8 +20,8 @@ struct ItemTimer {
     std::shared_ptr<const void> record; // the item's message; a new one may also mean a new price for skipping the wait
 };
 
-// Skips a wait, which costs coins. The price is a function because it may fall with time. Both functions keep their
-// item alive.
+// Lets the player pay coins to skip a wait. The price is a function because it may fall with time. Both functions keep
+// their item alive.
 struct TimerBoost {
     std::function<std::int32_t()> priceCoins;
     std::function<void()> boost;

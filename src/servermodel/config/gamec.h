@@ -76,7 +76,7 @@ private:
 
     struct BoostPriceZone {
         int coinsPerHour;
-        int activeForHours; // up to which of the remaining hours this price counts; ignored in the last zone
+        int activeForHours; // the last hour with this price, counted from now; ignored in the last zone
     };
 
     void readSkillsAllowed(const MsgConfig::SharedConfig& config);
