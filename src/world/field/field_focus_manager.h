@@ -27,8 +27,8 @@ public:
     // Returns the part of the ground beside which a menu is open.
     std::optional<Rectangle> menuAnchor() const;
 
-    // Returns whether a menu is open and its anchor isn't beyond the left or right edge of the stage. The menu follows
-    // its anchor there.
+    // Returns whether a menu is open and its anchor isn't beyond the left or right edge of the stage. The menu leaves
+    // the stage with its anchor.
     bool hasMenuInSight() const;
     bool isInMenu(const DisplayNode& node) const { return m_popups.contains(&node); }
 
