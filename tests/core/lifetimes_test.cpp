@@ -1,4 +1,4 @@
-// Tests the rules that keep the program from crashing, each in a small real use.
+// Tests some of the rules that keep the program from crashing, each in a small real use.
 
 #include "core/events/signal.h"
 #include "core/lifetime/bin.h"

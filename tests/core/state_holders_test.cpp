@@ -77,7 +77,7 @@ TEST(IntLock, TakesUnlocksThatComeAfterAReset) {
 
 TEST(ActionGuard, LetsOneActionThroughInFiveSeconds) {
     FakeClock clock;
-    clock.nextFrame(40LL * 24 * 60 * 60 * 1000); // more milliseconds than a 32-bit number holds
+    clock.nextFrame(40LL * 24 * 60 * 60 * 1000); // more milliseconds than a std::int32_t holds
     ActionGuard guard;
     EXPECT_TRUE(guard.check());
     clock.nextFrame(5000);

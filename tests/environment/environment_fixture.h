@@ -99,7 +99,7 @@ protected:
         }
     }
 
-    // Waits long enough for the replies that the sandbox is sending.
+    // Gives the replies that the sandbox is sending time to arrive.
     static void waitForReplies() {
         DeviceLoop::instance().run(std::chrono::milliseconds(50));
         EventsQueue::instance().processAll();

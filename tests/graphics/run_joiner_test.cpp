@@ -12,8 +12,8 @@ namespace quintfell {
 
 static constexpr int JOINED_SIDE = 32;
 
-// Returns triangles with corners on half pixels, so that many triangles just touch, and many edges go through the
-// middle of a pixel.
+// Returns triangles with corners on whole and half pixels, so that many triangles just touch, and many edges go through
+// the middle of a pixel.
 static GpuBatch scatteredTriangles(std::mt19937& random, std::span<const GpuState> states) {
     const auto below = [&](unsigned limit) { return static_cast<float>(random() % (2 * limit)) / 2; };
     GpuBatch batch;

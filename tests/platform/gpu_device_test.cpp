@@ -11,7 +11,7 @@
 
 namespace quintfell {
 
-// Draws a white triangle on black and returns the values of red in a row of pixels that crosses its steep edge.
+// Draws a white triangle on black and returns the values of red in a row of pixels that crosses its slanting edge.
 static std::set<int> shadesAtAnEdge(int samples) {
     GpuDevice& gpu = GpuDevice::instance();
     const GpuTexture white(Bitmap{1, 1, {255, 255, 255, 255}});

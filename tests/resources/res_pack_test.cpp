@@ -487,7 +487,7 @@ TEST_F(ResPackTest, PackThatCouldNotBeDownloadedIsAskedForAgainAfterARest) {
     clock.advance(1);
     EXPECT_EQ(triesOf(second, other, [] {}), 3u);
 
-    // The second try succeeds, and the next fetch has three tries again.
+    // This fetch succeeds, and the next one has three tries again.
     clock.advance(5000);
     second.acquire(other, [] {});
     m_storage->files["g.amf"] = writeAmf3(ValueMap{{"en", ValueMap{{"g_first", "1"}, {"g_second", "2"}}}});

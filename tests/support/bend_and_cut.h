@@ -10,7 +10,7 @@
 namespace quintfell {
 
 // Calls the reader with damaged copies of its data. For data that is cut off, at any byte, it must throw DataError. For
-// data with one changed byte it may also succeed. The address and undefined-behaviour checks find all other faults.
+// data with one changed byte it may also succeed. The address and undefined-behaviour checks find other faults.
 inline void bendAndCut(const std::vector<std::uint8_t>& data, const std::function<void(ByteReader&)>& read) {
     for (std::size_t i = 0; i < data.size(); ++i) {
         const std::vector<std::uint8_t> cut(data.begin(), data.begin() + static_cast<std::ptrdiff_t>(i));

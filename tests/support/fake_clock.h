@@ -6,7 +6,7 @@
 namespace quintfell {
 
 // While this exists, time only passes when the test advances it. Each new clock starts a minute after the last, because
-// time must not go back: objects that outlive a test, such as the guard against hasty taps, would then block for ages.
+// time must not go back: objects that outlive a test, such as a static ActionGuard, would then block for ages.
 class FakeClock {
 public:
     FakeClock() {

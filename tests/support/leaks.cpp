@@ -1,4 +1,4 @@
-// Ignores memory that the system's libraries keep until the program ends.
+// Ignores memory that Fontconfig keeps until the program ends.
 extern "C" const char* __lsan_default_suppressions() {
     return "leak:libfontconfig\n";
 }

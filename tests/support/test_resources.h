@@ -11,7 +11,7 @@ namespace quintfell {
 // Makes resources in memory. Like those of packs, they are found by name in the ResPackManager. Setting a resource
 // again counts as a reload and notifies its listeners.
 struct TestResources {
-    // Sets a whole picture. With "frames" in its description, it is a page that other pictures are cut from.
+    // Sets a picture. If its description has "frames", these are cut from the bitmap.
     static void picture(std::string_view name, const Bitmap& bitmap, Value desc = {}) {
         set(name, Frame::whole(Texture::fromBitmap(bitmap)), std::move(desc));
     }
@@ -23,7 +23,7 @@ struct TestResources {
         set(name, Value(deflate(record)), std::move(desc));
     }
 
-    // Sets a file as the resource. The kind is "sound", "font" or "picture".
+    // Sets a file as the resource. The kind is "sound", "font", "picture" or "clip".
     static void asset(std::string_view name, std::string_view kind, Value::Bytes file, Value desc = {}) {
         set(name, Value(ValueMap{{"kind", kind}, {"data", std::move(file)}}), std::move(desc));
     }

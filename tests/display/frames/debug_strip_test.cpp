@@ -13,7 +13,7 @@ TEST(DebugStrip, ShowsAllFramesInARowAndOneBelow) {
             ValueMap{{"frameX", x}, {"frameWidth", 2}, {"frameHeight", 3}, {"boundWidth", 2 + x}, {"boundHeight", 3}});
     TestResources::picture("film", letterBitmap(Letters(3, "aabbcc")), ValueMap{{"frames", frames}});
     DebugStrip strip("film");
-    const auto single = [&] { return drawLetters(strip, 2, 203)[202][1]; }; // a pixel inside the border of the index
+    const auto single = [&] { return drawLetters(strip, 2, 203)[202][1]; }; // a pixel that the index doesn't cover
     EXPECT_EQ(drawLetters(strip, 9, 1)[0], "aabb  cc ");
     EXPECT_EQ(single(), 'a');
     strip.promote(4);

@@ -9,8 +9,8 @@ namespace quintfell {
 
 using testing::ElementsAre;
 
-// Has a panel with a header "h" and a body "b", whose picture reaches one pixel further up and to the left. All pieces
-// are one pixel in size.
+// Has a panel with a header "h" and a body of "b" below a row of "a". The body reaches one pixel further up and to the
+// left. All pieces are one pixel in size.
 class TiledRects : public testing::Test {
 protected:
     TiledRects() {

@@ -16,7 +16,7 @@ struct ScrolledList : Referable, IScrollHelper {
     double place = 0;
 };
 
-// The scroll bar is one row of pixels: a button, a track of ten pixels for the slider, and another button.
+// The scroll bar is one row of pixels: a button, a slider that can move by ten pixels, and another button.
 class ScrollBarTest : public testing::Test {
 protected:
     using enum PointerPhase;

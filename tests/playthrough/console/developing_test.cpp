@@ -246,7 +246,7 @@ TEST_F(Developing, ARaidIsPlayedByCommands) {
     see(window("window_raid_result"));
     EXPECT_EQ(world().missionResult().currentOrNull()->cats().size(), 3);
 
-    expectComplaint("style not found"); // the sample game has only one of the three collections
+    expectComplaint("style not found"); // the made-up result has goods that the sample game lacks
     command("results window_settings");
     see(window("window_settings"));
     EXPECT_EQ(world().missionResult().currentOrNull()->cats().size(), 4);
@@ -256,7 +256,7 @@ TEST_F(Developing, ARaidIsPlayedByCommands) {
 }
 
 TEST_F(Developing, TheOwnHomeIsRaidedAndOutcomesAreMadeUp) {
-    allowComplaint("style not found"); // the sample game has only one of the three collections
+    allowComplaint("style not found"); // the made-up result has goods that the sample game lacks
     startAtConsole();
     for (const char* line : {"cheat journalEntry", "cheat boss 3", "results"})
         command(line);

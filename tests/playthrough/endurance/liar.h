@@ -18,8 +18,8 @@ public:
 
     void passOn(const google::protobuf::Message& message, GameSession& session);
 
-    // Sends a message that the server didn't send: a changed old one, or made-up news of an item. It goes to the client
-    // that got the last message.
+    // Sends a message that the server didn't send, such as a changed old one or made-up news of an item. It goes to the
+    // client that got the last message.
     void improvise();
 
     // One message out of this number is changed, delayed, repeated or dropped. With HONEST, practically none is.

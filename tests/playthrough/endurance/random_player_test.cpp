@@ -104,7 +104,7 @@ private:
 
     // What the player sees
 
-    // Returns all buttons that a tap would reach now. The button that ends the game is nearly always left out.
+    // Returns the buttons that a tap would reach now. The button that ends the game is nearly always left out.
     std::vector<Button> buttons() {
         const Sight now = sight();
         std::map<const DisplayNode*, std::string> windows;
@@ -193,7 +193,7 @@ private:
             SyntheticInput::liftFinger(finger, places[finger]);
     }
 
-    // Presses a button without releasing it. The next steps happen while the finger is down.
+    // Presses a button without releasing it. Other things can then happen while the finger is down.
     void hold() {
         letGo();
         m_held = aim();
@@ -407,7 +407,7 @@ void EnduranceOfWhims::followWhim() {
     const Whim* whim = WHIMS;
     for (int lot = m_luck.roll(1000); lot >= whim->weight; ++whim)
         lot -= whim->weight;
-    if (m_step % 10 == 0 && m_step / 10 < std::ssize(WHIMS)) // so that even the shortest run has each whim
+    if (m_step % 10 == 0 && m_step / 10 < std::ssize(WHIMS)) // so that a run of the usual length has each whim
         whim = &WHIMS[m_step / 10];
     const int pause = m_luck.pick(PAUSES);
     ++m_step;

@@ -11,7 +11,7 @@ extern "C" {
 
 std::size_t __sanitizer_get_current_allocated_bytes();
 
-// Makes the undefined-behaviour checks end the process through abort(), like the address checks and all other failures.
+// Makes the undefined-behaviour checks end the process through abort(), like the address checks.
 const char* __ubsan_default_options() {
     return "abort_on_error=1";
 }

@@ -8,9 +8,9 @@
 
 namespace quintfell {
 
-// Ends the process when the thread that created the watchdog hangs, or when the process allocates too much memory. If
-// the process aborts for any reason, the watchdog prints the heading and the last notes. It measures the thread's
-// processor time and the allocated bytes, because neither depends on how busy the machine is.
+// Ends the process when the thread that created the watchdog works on one step for too long, or when the process
+// allocates too much memory. If the process aborts for any reason, the watchdog prints the heading and the last notes.
+// It measures the thread's processor time and the allocated bytes, because neither depends on how busy the machine is.
 class Watchdog {
 public:
     static constexpr std::chrono::milliseconds LONGEST_STEP{3000};

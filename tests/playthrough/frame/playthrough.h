@@ -24,8 +24,9 @@ struct Player;
 } // namespace rules
 
 // Plays the real application with the real packs and the real sandbox, without a screen and with the test's clock. A
-// story only does what a player can do. A function with a target waits for it. If the target doesn't appear, the story
-// fails with a list of what is on the screen. It also fails if the client or the sandbox logs an error or a warning.
+// story mostly does what a player can do. A function with a target waits for it. If the target doesn't appear, the
+// story fails with a list of what is on the screen. It also fails if the client or the sandbox logs an error or a
+// warning.
 //
 //   QUINTFELL_PICTURES=folder   saves each step(), and each failure, as a picture
 //   QUINTFELL_SIZE=1600x720     plays in a window of that size
@@ -52,7 +53,7 @@ protected:
     void start(Here here = Here::current());
     // Like start(), but a new player begins with a grown home.
     void startGrown(Here here = Here::current());
-    // Like start(), but doesn't wait. For a start that fails.
+    // Like start(), but doesn't wait.
     void launch();
     void waitForGame(Here here = Here::current());
     void quit();

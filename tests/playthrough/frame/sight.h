@@ -26,7 +26,7 @@ public:
     Nodes nodesThat(const std::function<bool(const DisplayNode&)>& fits) const;
     Nodes shown(Nodes nodes) const;
 
-    // True if the target's middle is on the screen, not scrolled away, and not behind something opaque.
+    // True if the target's middle is on the screen, not scrolled away, and not covered by another window.
     bool sees(const Target& target) const;
     // True if the target is shown, but its middle is off the screen or scrolled away.
     bool isBeyondTheEdge(const Target& target) const;

@@ -47,7 +47,7 @@ TEST_F(Interruptions, AFatalErrorIsReportedWithoutSecretsAndEndsTheGame) {
     std::string text;
     for (const Value& report : reports)
         for (const std::string& line : StringUtils::splitMultiline(report["message"].text()))
-            if (line.find("[WebMethods]") == line.npos) // the sandbox's lines, which are only in tests part of this log
+            if (line.find("[WebMethods]") == line.npos) // the sandbox's lines, which only the log of a test has
                 text += line + "\n";
     for (const char* part : {"the yarn has snapped", "\nConsole Init:\n", "[GameplayOverlay][run]"})
         EXPECT_NE(text.find(part), text.npos) << part;
