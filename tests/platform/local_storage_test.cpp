@@ -114,22 +114,25 @@ TEST_F(LocalStorageTest, WorksInMemoryWhereNoFileCanBe) {
     EXPECT_EQ(LocalStorage("player_info", folder / "taken").getInt("counter", 0), 6);
 }
 
-TEST_F(LocalStorageTest, WhatCouldNotBeSavedIsSavedLaterOrWhenItIsSetAgain) {
+TEST_F(LocalStorageTest, WhatCouldNotBeSavedIsSavedAsSoonAsItCanBe) {
     std::int64_t now = 0;
     Clock::replace([&] { return now; });
     const fs::path inner = folder / "inner";
-    LocalStorage store("player_info", inner);
-    for (const bool isSetAgain : {false, true}) {
+    auto store = std::make_unique<LocalStorage>("player_info", inner);
+    const auto wait = [&] {
+        now += 10'000;
+        DeviceLoop::instance().run({});
+    };
+    const std::vector<std::pair<std::string, std::function<void()>>> cases{
+        {"later", wait},
+        {"when it is set again", [&] { store->set("token", "when it is set again"); }},
+        {"at the end", [&] { store.reset(); }}};
+    for (const auto& [token, act] : cases) {
         fs::remove_all(inner);
-        const std::string token = isSetAgain ? "b" : "a";
-        store.set("token", token);
+        store->set("token", token);
         EXPECT_THAT(log.take(), ElementsAre(HasSubstr("[LocalStorage][tryFlush]")));
         fs::create_directory(inner);
-        if (isSetAgain)
-            store.set("token", token);
-        else
-            now += 10'000;
-        DeviceLoop::instance().run({});
+        act();
         EXPECT_EQ(LocalStorage("player_info", inner).getString("token"), token);
     }
     Clock::replace(nullptr);

@@ -81,6 +81,11 @@ LocalStorage::LocalStorage(std::string_view name, const std::filesystem::path& f
     open();
 }
 
+LocalStorage::~LocalStorage() {
+    if (m_nextTry)
+        saveAgain();
+}
+
 std::filesystem::path LocalStorage::userFolder() {
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
         return std::filesystem::path(data) / "quintfell";

@@ -13,12 +13,13 @@ namespace quintfell {
 
 // Permanent data of the game on this device, such as tokens, choices and counters. Each store is a JSON file that only
 // its user may read. Every change is written at once to a new file, which then replaces the old one, so that a crash
-// leaves one of the two. If writing fails, for example because the disk is full, it is tried again later. If the file
-// can't be opened, the store works in memory. Several programs may use the same store. Each keeps the data that it has
-// read, and in the file it changes only those keys that it sets itself.
+// leaves one of the two. If writing fails, for example because the disk is full, it is tried again later, and once more
+// when the store is destroyed. If the file can't be opened, the store works in memory. Several programs may use the
+// same store. Each keeps the data that it has read, and in the file it changes only those keys that it sets itself.
 class LocalStorage {
 public:
     explicit LocalStorage(std::string_view name, const std::filesystem::path& folder = userFolder());
+    ~LocalStorage();
     LocalStorage(const LocalStorage&) = delete;
     LocalStorage& operator=(const LocalStorage&) = delete;
 
