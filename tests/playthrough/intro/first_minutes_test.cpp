@@ -263,8 +263,11 @@ TEST_F(FirstMinutes, TheConsoleSkipsTheIntroAndPlaysMoviesAndHints) {
     watchScene("By sunrise");
     see("Quest");
 
+    tap(widget(HomeItemType::debug_incubator));
+    see("New cat");
     EvConsoleCommand::post("hint welcome");
     see(containing("Welcome to your garden"));
+    seeNo("New cat"); // the menu could hide what the hint is about
     EvConsoleCommand::post("-hint");
     seeNo(window("window_hint_dialog"));
 }
