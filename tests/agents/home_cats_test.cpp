@@ -1,5 +1,7 @@
 #include "game/game_process_list.h"
 #include "game/home/home_globals.h"
+#include "game/inventory.h"
+#include "servermodel/home/tools.h"
 #include "tests/agents/home_stage.h"
 #include "tests/support/allocations.h"
 #include "ui/state/ui_options.h"
@@ -81,6 +83,17 @@ TEST_F(HomeCats, TheWishToLearnHangsHigherOverALargerCatAndLeadsToTheSkills) {
     EXPECT_EQ(clickArea().y, -55) << "one in a coma has";
 }
 
+TEST_F(HomeCats, ACatTakesAMedicineInTheWayThatItsStyleNames) {
+    describe("test_tonic", "usageEffect: e");
+    describeType(HomeItemClass::injuryMedicine, "style: test_tonic");
+    send({"{id: 1, type: 1, num1: 1, num2: 1, timeTo: 9000}", "{id: 2, type: 10}"});
+    tapWidget(1);
+    HomeCat& cat = *home().selectedCatOrNull();
+    world->inventory().getMedicineFor(&cat).front()->applyOn(cat);
+    send({"{id: 1, type: 1, num1: 1}"}, "{notifies: [{arg1: 1, notification_type: 2, flag1: true}]}");
+    EXPECT_EQ(acts(12), "ebi");
+}
+
 TEST_F(HomeCats, BirthAndTherapyPlayBeforeTheCatIdlesAsItIsNow) {
     const struct {
         const char* state;
@@ -90,7 +103,6 @@ TEST_F(HomeCats, BirthAndTherapyPlayBeforeTheCatIdlesAsItIsNow) {
         {"num2: 0", "notification_type: 11", "ci"},
         {"num2: 1, timeTo: 9000", "notification_type: 2", "ax"},
         {"num2: 0", "notification_type: 2, flag1: true", "abi"},
-        {"num2: 0", "notification_type: 2, flag1: true, arg2: 3", "cbi"}, // a medicine with its own animation
         {"num2: 2", "notification_type: 3", "sy"},
         {"num2: 0", "notification_type: 3, flag1: true", "sci"},
     };

@@ -111,7 +111,7 @@ private:
         describe("conf_profit_effect", "{duration: 5}");
         describe("conf_home_merge_start_effect",
                  "{phantomAnimation: i, takeoffAnimation: a, landingAnimation: b, startPause: 2, delay: 3}");
-        describe("test_goods", "{icon56: test_icon, usageEffect: c}");
+        describe("test_goods", "icon56: test_icon");
         describe("test_balloon", "{alignment: {y: -5}, hitArea: {width: 2, height: 10}}");
         describe("test_cat", R"({idleVariator: {default: i}, injuredVariator: {default: x}, comaVariator: {default: y},
             birthAnimation: c, injuryTherapyAnimation: a, injuryRecoveryAnimation: b, comaTherapyAnimation: s,

@@ -24,7 +24,7 @@ void treat(const Numbers& medicine, const Goods& cost, Turn& turn, const Action&
         cure(turn, *cat);
     turn.home.notify(ailmentOf(medicine) == HomeCatState::Injured ? HomeNotificationType::InjuryTherapy
                                                                   : HomeNotificationType::ComaTherapy,
-                     {.arg1 = cat->id, .arg2 = packedTypeOf(medicine.key()), .flag1 = recovers});
+                     {.arg1 = cat->id, .flag1 = recovers});
 }
 
 void addMedicine(RuleBook& book, const Numbers& medicine) {

@@ -33,13 +33,11 @@ static AgentType<HomeCatTool> medicineAgent(HomeCatState cured) {
     };
 }
 
-// The server may name the medicine, which can have its own animation.
-static LocationTable::Reaction therapy(std::string_view kind, void (HomeCatWidget::*start)(bool, std::string_view)) {
+static LocationTable::Reaction therapy(std::string_view kind, void (HomeCatWidget::*start)(bool)) {
     return [=](const ItemNotify& told, World& world) {
         HomeNotifications::debug(kind, " therapy: cat=", told.arg1(), " recovered=", told.flag1());
-        const EarnableDesc* medicine = world.homeGlobals().stylesLib().findDesc(told.arg2());
         if (auto* cat = HomeNotifications::findWidget<HomeCatWidget>(world, told.arg1(), "therapy target"))
-            (cat->*start)(told.flag1(), medicine ? medicine->usageEffect : "");
+            (cat->*start)(told.flag1());
     };
 }
 

@@ -33,12 +33,17 @@ public:
     void learnSkill(int index) { sendGuarded(action(ActionChoice::LearnSkill).withArg1(index)); }
     void upgradeSkill(int index) { sendGuarded(action(ActionChoice::UpgradeSkill).withArg1(index)); }
 
+    // The animation of the medicine that the player gave the cat last. Empty if that medicine has none of its own.
+    const std::string& medicineAnimation() const { return m_medicineAnimation; }
+    void setMedicineAnimation(const std::string& resId) { m_medicineAnimation = resId; }
+
     void acknowledgeUpdate() override;
     std::string debug_report() const override;
 
 private:
     std::int32_t m_grade;
     CatSpecies m_species;
+    std::string m_medicineAnimation;
 };
 
 } // namespace quintfell

@@ -9,12 +9,10 @@ std::string Tool::reportPrice() const {
     return concat(" priceType=", priceType(), " priceNum=", priceNum());
 }
 
-void HomeCatTool::applyOn(const HomeCat& cat) {
-    sendGuarded(action(ActionChoice::Activate).withReceiver(cat.id()));
-}
-
-void HomeCatTool::buyAndApplyOn(const HomeCat& cat) {
-    sendGuarded(action(ActionChoice::BuyAndActivate).withReceiver(cat.id()));
+// The server's answer doesn't tell which medicine it was, so the cat remembers its animation.
+void HomeCatTool::give(HomeCat& cat, ActionChoice choice) {
+    cat.setMedicineAnimation(desc().usageEffect);
+    sendGuarded(action(choice).withReceiver(cat.id()));
 }
 
 std::string HomeCatTool::debug_report() const {

@@ -38,12 +38,14 @@ public:
     std::int32_t num() const { return item().num1(); }
     std::int32_t packSize() const override { return 1; }
 
-    void applyOn(const HomeCat& cat);
-    void buyAndApplyOn(const HomeCat& cat);
+    void applyOn(HomeCat& cat) { give(cat, ActionChoice::Activate); }
+    void buyAndApplyOn(HomeCat& cat) { give(cat, ActionChoice::BuyAndActivate); }
 
     std::string debug_report() const override;
 
 private:
+    void give(HomeCat& cat, ActionChoice choice);
+
     HomeCatState m_curedState;
 };
 

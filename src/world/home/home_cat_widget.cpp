@@ -96,9 +96,9 @@ void HomeCatWidget::releaseFocus() {
         m_world->homeGlobals().resetCatSelection();
 }
 
-void HomeCatWidget::startTherapy(std::string_view animation, std::string_view therapyKey, std::string_view recoveryKey,
-                                 bool healed) {
-    m_player.queue(animation.empty() ? style().getString(therapyKey) : std::string(animation));
+void HomeCatWidget::startTherapy(std::string_view therapyKey, std::string_view recoveryKey, bool healed) {
+    const std::string& animation = m_cat->medicineAnimation();
+    m_player.queue(animation.empty() ? style().getString(therapyKey) : animation);
     if (healed)
         m_player.queue(style().getString(recoveryKey));
 }

@@ -23,13 +23,8 @@ public:
 
     HomeCat& agent() const { return *m_cat; }
 
-    // Both functions take the animation of the medicine. If it is empty, the style has one for all medicines.
-    void startInjuryTherapy(bool healed, std::string_view animation) {
-        startTherapy(animation, "injuryTherapyAnimation", "injuryRecoveryAnimation", healed);
-    }
-    void startComaTherapy(bool healed, std::string_view animation) {
-        startTherapy(animation, "comaTherapyAnimation", "comaRecoveryAnimation", healed);
-    }
+    void startInjuryTherapy(bool healed) { startTherapy("injuryTherapyAnimation", "injuryRecoveryAnimation", healed); }
+    void startComaTherapy(bool healed) { startTherapy("comaTherapyAnimation", "comaRecoveryAnimation", healed); }
     void startBornEffect() { m_player.queue(style().getString("birthAnimation")); }
 
     // Both functions make an effect that looks like this cat and may outlive the widget. The first effect plays at this
@@ -54,8 +49,7 @@ private:
     std::string_view schoolAnchor() const;
     void applyScale();
     void validateUI();
-    void startTherapy(std::string_view animation, std::string_view therapyKey, std::string_view recoveryKey,
-                      bool healed);
+    void startTherapy(std::string_view therapyKey, std::string_view recoveryKey, bool healed);
 
     Ref<World> m_world;
     std::shared_ptr<HomeCat> m_cat;
