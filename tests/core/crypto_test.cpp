@@ -106,7 +106,11 @@ TEST(RsaKey, OnlyTheServerReadsWhatTheModulusEncrypted) {
     const std::string even(512, 'A');
     for (const std::string& modulus : {std::string(), std::string(512, 'x'), std::string(510, 'B'), tooSmall, even})
         EXPECT_THROW(RsaKey::fromModulus(modulus), DataError);
-    EXPECT_THROW(RsaKey::fromPrivatePem("no key"), DataError);
+    const std::string notRsa = "-----BEGIN PRIVATE KEY-----\n"
+                               "MC4CAQAwBQYDK2VwBCIEIMrHhhp9zMKaRuLsn6CXrJ4yoTa33pOsmpTmPBnO9aP6\n"
+                               "-----END PRIVATE KEY-----\n";
+    for (const std::string& text : {std::string("no key"), notRsa})
+        EXPECT_THROW(RsaKey::fromPrivatePem(text), DataError);
 }
 
 } // namespace quintfell

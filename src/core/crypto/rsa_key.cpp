@@ -74,7 +74,10 @@ RsaKey RsaKey::fromPrivatePem(std::string_view text) {
     EVP_PKEY* key = PEM_read_bio_PrivateKey(memory.get(), nullptr, nullptr, nullptr);
     if (!key)
         throw DataError("a text that holds no private key");
-    return RsaKey(key);
+    RsaKey read(key);
+    if (EVP_PKEY_is_a(key, "RSA") != 1 || EVP_PKEY_get_bits(key) != BLOCK_SIZE * 8)
+        throw DataError("a private key of another kind");
+    return read;
 }
 
 RsaKey RsaKey::generate() {
@@ -109,6 +112,8 @@ std::vector<std::uint8_t> RsaKey::encrypt(std::span<const std::uint8_t> data) co
 }
 
 std::vector<std::uint8_t> RsaKey::decrypt(std::span<const std::uint8_t> block) const {
+    if (block.size() != BLOCK_SIZE)
+        throw DataError("a block of another size");
     std::vector<std::uint8_t> data = perform(m_key.get(), EVP_PKEY_decrypt_init, EVP_PKEY_decrypt, block);
     if (data.empty())
         throw DataError("a block that this key can't read");

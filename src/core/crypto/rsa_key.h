@@ -29,7 +29,8 @@ public:
     // Encrypts up to 245 bytes into one block.
     std::vector<std::uint8_t> encrypt(std::span<const std::uint8_t> data) const;
 
-    // Throws DataError if this key can't decrypt the block.
+    // Throws DataError if the block has another size or this key has no private half. A block that wasn't encrypted for
+    // this key gives either DataError or made-up bytes, which depends on the version of OpenSSL.
     std::vector<std::uint8_t> decrypt(std::span<const std::uint8_t> block) const;
 
 private:
