@@ -1,6 +1,8 @@
 // Ignores memory that Fontconfig keeps until the program ends.
 extern "C" const char* __lsan_default_suppressions() {
-    return "leak:libfontconfig\n";
+    return "leak:libfontconfig\n"
+           "leak:libgallium\n" // the graphics driver
+           "leak:libEGL_mesa\n";
 }
 
 // Switches off a guess of the address checker: where libraries that are loaded late keep their thread-local data. It is
