@@ -99,10 +99,10 @@ protected:
         }
     }
 
-    // Gives the replies that the sandbox is sending time to arrive.
-    static void waitForReplies() {
-        DeviceLoop::instance().run(std::chrono::milliseconds(50));
-        EventsQueue::instance().processAll();
+    // Waits until the game has received all replies of the sandbox.
+    void waitForReplies() {
+        while (m_sandbox.catchUp())
+            EventsQueue::instance().processAll();
     }
 
     FakeClock m_clock;

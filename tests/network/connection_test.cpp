@@ -23,7 +23,8 @@ using testing::Pair;
 constexpr std::int32_t CLOSED_PORT = 1;
 constexpr int BY_HTTP = 4;
 
-// Has the game's connection and a server on the loopback address. The game sends and receives only by events.
+// Has a server on the loopback address. Each test makes the game's connection to it. The game sends and receives only
+// by events.
 class ConnectionTest : public testing::Test {
 protected:
     using Status = EvConnectionStatus::Status;
@@ -183,7 +184,7 @@ TEST_F(ConnectionTest, ALineThatIsLostLateHasAllItsTimeToComeBack) {
         playUntil([&] { return heardByClient.size() == idx || statuses.size() > 1; });
     }
     ASSERT_EQ(statuses.size(), 1);
-    DeviceLoop::instance().run(300ms);
+    DeviceLoop::instance().run(50ms);
 
     m_host.trouble.isSilent = true;
     m_host.trouble.bytesUntilCut = 0;

@@ -364,8 +364,7 @@ TEST(Packer, NamesTheFileAndLineOfAFault) {
 
 TEST(Packer, KeepsTheRevisionOfWhatDidNotChange) {
     ContentFolder content({{"ui/a.svg", svg("0 0 8 8", "<rect width='8' height='8'/>")},
-                           {"cat/a.svg", svg("0 0 8 8", "<rect width='8' height='8'/>")},
-                           {"old/a.texts.yaml", "b: c"}});
+                           {"cat/a.svg", svg("0 0 8 8", "<rect width='8' height='8'/>")}});
     content.pack();
     const Value ui = content.packOf("ui_page1");
     const Value cat = content.packOf("cat_page1");

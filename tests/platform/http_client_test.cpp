@@ -29,6 +29,7 @@ protected:
         m_server.route("/moved", WebServer::Answer{.status = 302, .headers = {{"Location", "/hello"}}});
         m_server.route("/astray", WebServer::Answer{.status = 302, .headers = {{"Location", "file:///etc/hostname"}}});
         m_server.route("/slow", [this](const auto&, const auto& reply) {
+            ++m_slowRequests;
             m_delays.push_back(DeviceLoop::instance().callAfter(150ms, [this, reply] {
                 reply({"slow"});
                 ++m_slowAnswers;
@@ -48,6 +49,7 @@ protected:
         return answer.value_or(HttpResponse{});
     }
 
+    int m_slowRequests = 0;
     int m_slowAnswers = 0;
     std::optional<HttpClient> m_client{std::in_place};
 
@@ -145,10 +147,9 @@ TEST_F(HttpClientTest, CallbacksMaySendAndEndRequests) {
 TEST_F(HttpClientTest, GoesOnUnheardOnlyWhenAskedTo) {
     const auto fail = [](const auto&) { FAIL(); };
     m_client->send({.url = url("/slow")}, fail).end();
-    DeviceLoop::instance().run(50ms);
-    EXPECT_EQ(m_slowAnswers, 0);
     m_client->send({.url = url("/slow"), .finishesUnheard = true}, fail).end();
-    runUntil([&] { return m_slowAnswers == 1; });
+    runUntil([&] { return m_slowAnswers > 0; });
+    EXPECT_EQ(m_slowRequests, 1);
 
     const Subscription cut = m_client->send({.url = url("/slow")}, fail);
     DeviceLoop::instance().run(50ms);

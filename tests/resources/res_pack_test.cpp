@@ -30,12 +30,17 @@ public:
     std::optional<Value::Bytes> getFileOrNull(const std::string& path) const override {
         const std::lock_guard lock(m_mutex);
         asked.push_back(path);
+        if (misses > 0) {
+            --misses;
+            return std::nullopt;
+        }
         const auto file = files.find(path);
         return file == files.end() ? std::nullopt : std::optional(file->second);
     }
 
     std::map<std::string, Value::Bytes> files; // changed only while nothing is being loaded
     mutable std::vector<std::string> asked;
+    mutable int misses = 0; // so many of the next calls find nothing
 
 private:
     mutable std::mutex m_mutex;
@@ -170,11 +175,11 @@ TEST_F(ResPackTest, AnotherTryKeepsWhatHasLoadedAndAsksForTheRestAgain) {
     m_storage->files["packs.amf"] = deflate(writeAmf3(ValueMap{
         {"packs", list({toPreload("m0"), toPreload("m1")})}, {"res", ValueMap{{"m_data", in}}}, {"desc", ValueMap()}}));
     std::string end;
+    const auto endWith = [&](const char* text) { return [&end, text] { end = text; }; };
     PacksLoader loader;
     using Event = EvResIndexLoadComplete;
     const Subscription indexed = EventsQueue::instance().subscribe<Event>(Event::OK_ID, [&](Event&) {
-        loader.start(
-            ResPackManager::getPreloads(), [&] { end = "completed"; }, [&] { end = "failed"; });
+        loader.start(ResPackManager::getPreloads(), endWith("completed"), endWith("failed"));
     });
     for (const char* expected : {"failed", "completed"}) {
         end.clear();
@@ -405,9 +410,9 @@ TEST_F(ResPackTest, SetOfPacksLoadsWithProgressAndEndsOnce) {
     ASSERT_EQ(packs.size(), 3u) << "one serves nobody";
 
     std::string end;
+    const auto add = [&](const char* text) { return [&end, text] { end += text; }; };
     const auto load = [&](PacksLoader& loader, const std::vector<ResPack*>& set) {
-        loader.start(
-            set, [&] { end += "completed"; }, [&] { end += "failed"; });
+        loader.start(set, add("completed"), add("failed"));
     };
     PacksLoader loader;
     EXPECT_EQ(loader.progress(), 0);
@@ -438,8 +443,8 @@ TEST_F(ResPackTest, PacksLoadSideBySideOnlyWhenAskedTo) {
         ResPack* second = ResPackManager::findPack("s1");
         int completed = 0;
         PacksLoader loader(mode);
-        loader.start(
-            {ResPackManager::findPack("s0"), second}, [&] { ++completed; }, [] {});
+        const auto count = [&] { ++completed; };
+        loader.start({ResPackManager::findPack("s0"), second}, count, nullptr);
         EXPECT_EQ(second->state() == ResPack::STATE_FETCHING, mode == PacksLoader::IN_PARALLEL);
         Worker::instance().catchUp();
         EXPECT_EQ(completed, 1);
@@ -455,12 +460,9 @@ TEST_F(ResPackTest, AnotherSetCanFollowOneThatFailsAtOnce) {
     ResPack* const notWanted = ResPackManager::findPack("t1");
     bool isCompleted = false;
     PacksLoader loader(PacksLoader::IN_PARALLEL);
-    loader.start(
-        {ResPackManager::findPack("t0"), notWanted}, [] {},
-        [&] {
-            loader.start(
-                {ResPackManager::findPack("t2")}, [&] { isCompleted = true; }, [] {});
-        });
+    const auto complete = [&] { isCompleted = true; };
+    const auto loadAnother = [&] { loader.start({ResPackManager::findPack("t2")}, complete, nullptr); };
+    loader.start({ResPackManager::findPack("t0"), notWanted}, nullptr, loadAnother);
     EXPECT_EQ(notWanted->state(), ResPack::STATE_INITIAL);
     Worker::instance().catchUp();
     EXPECT_TRUE(isCompleted);
@@ -489,8 +491,9 @@ TEST_F(ResPackTest, PackThatCouldNotBeDownloadedIsAskedForAgainAfterARest) {
 
     // This fetch succeeds, and the next one has three tries again.
     clock.advance(5000);
-    second.acquire(other, [] {});
+    m_storage->misses = 1;
     m_storage->files["g.amf"] = writeAmf3(ValueMap{{"en", ValueMap{{"g_first", "1"}, {"g_second", "2"}}}});
+    second.acquire(other, [] {});
     runUntil([&] { return second.available(); });
     EXPECT_EQ(heard, "1") << "who was told of the failure hears of this too";
     ResPackManager::disposePack(lost);
@@ -547,10 +550,10 @@ TEST_F(ResPackTest, PageThatIsDroppedWhileItLoadsStillTellsThoseWhoWait) {
     m_storage->files["i.png"] = pngFile({0, 0, 0, 0});
     ResPack& page = loadOnePack(pack("i", "atlas", "i.png"), {"i_page"});
     int told = 0;
-    ResPackManager::getHandler("i_page").acquire(m_held, [&] { ++told; });
+    const auto count = [&] { ++told; };
+    ResPackManager::getHandler("i_page").acquire(m_held, count);
     PacksLoader loader;
-    loader.start(
-        {&page}, [&] { ++told; }, [] {});
+    loader.start({&page}, count, nullptr);
     ResPackManager::disposePack(page);
     runUntil([&] { return told == 2; });
     EXPECT_TRUE(ResPackManager::getHandler("i_page").available());

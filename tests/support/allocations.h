@@ -8,10 +8,11 @@ extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*malloc)(const vo
 
 namespace quintfell {
 
-// Returns how often the function allocates memory. Code that runs in every frame should do so only in its first runs.
+// Returns how often the function allocates memory on this thread. Code that runs in every frame should do so only in
+// its first runs.
 template <class Function>
 std::size_t countAllocations(const Function& function) {
-    static std::size_t count = 0;
+    static thread_local std::size_t count = 0;
     static const int installed = __sanitizer_install_malloc_and_free_hooks(
         [](const volatile void*, std::size_t) { ++count; }, [](const volatile void*) {});
     const std::size_t before = count;

@@ -5,10 +5,10 @@
 #include "graphics/tree_painter.h"
 #include "tests/support/log.h"
 #include "tests/support/pixels.h"
+#include "tests/support/temporary_folder.h"
 #include "tests/support/test_resources.h"
 
 #include <cstdlib>
-#include <filesystem>
 
 namespace quintfell {
 
@@ -18,7 +18,8 @@ namespace {
 
 // Adds a font. It reaches the device through a cache, which must not be the cache of the user who runs the tests.
 void addFont() {
-    setenv("XDG_CACHE_HOME", (std::filesystem::temp_directory_path() / "quintfell-test-cache").c_str(), 1);
+    static const TemporaryFolder cache;
+    setenv("XDG_CACHE_HOME", cache.path().c_str(), 1);
     TestResources::asset("font_default", "font", readFile("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"),
                          ValueMap{{"name", "DejaVu Sans"}});
 }

@@ -1,4 +1,5 @@
 #include "core/text/concat.h"
+#include "platform/loop/worker.h"
 #include "platform/services/expansion_downloader.h"
 #include "tests/support/run_until.h"
 #include "tests/support/temporary_folder.h"
@@ -45,6 +46,7 @@ TEST(ExpansionDownloader, LoadsNothingThatTheDiskHasNoRoomForAndRemovesOnlyAband
     running.download();
     runUntil([&] { return state == ExpansionDownloader::State::FAILED_STORAGE; });
     EXPECT_EQ(awaited, 9);
+    Worker::instance().catchUp(); // the end of the broken download is still being written
     EXPECT_EQ(countFiles(), 0);
 }
 
