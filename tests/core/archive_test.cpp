@@ -16,7 +16,7 @@ Archive archive(std::string_view yaml) {
     return Archive(readYaml(yaml));
 }
 
-// Collects the texts of fatal errors during its lifetime.
+// Collects the texts of the errors that are reported during its lifetime.
 struct Errors {
     Errors() {
         ErrorHandler::setupErrorHandler([this](const ErrorHandler::Report& report) { texts.push_back(report.text); });

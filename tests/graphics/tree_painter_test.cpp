@@ -28,7 +28,8 @@ TEST(TreePainter, PlacesAndTintsEachNodeInItsParent) {
     const Plate plate(turned, {1, 2, 3, 4}, 0xFF8040, 0.5);
     const Bitmap bitmap = drawToBitmap(tree, 20, 20, 2);
 
-    // The plate is stretched to twice its length, then turned around the corner and moved. Two pixels are one unit.
+    // The node "turned" stretches the plate to twice its width, turns it around the node's origin and moves it. Two
+    // pixels are one unit.
     EXPECT_EQ(pixelAt(bitmap, 8, 4), Pixel{0x40201040});
     EXPECT_EQ(pixelAt(bitmap, 15, 15), Pixel{0x40201040});
     EXPECT_EQ(coveredArea(bitmap), 8 * 12);

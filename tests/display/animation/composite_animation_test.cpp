@@ -17,7 +17,8 @@ namespace quintfell {
 
 namespace {
 
-// Loads an animation whose parts move one unit to the right in each frame. Each part lies below the one before it.
+// Loads an animation whose parts move one unit to the right in each frame. Each part is 10 units further down on the
+// stage than the one before it.
 void load(std::string_view name, const std::vector<std::string>& parts, int frames, bool cyclic = false) {
     std::vector<Transform> placements;
     for (int frame = 0; frame < frames; ++frame)

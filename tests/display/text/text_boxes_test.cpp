@@ -72,7 +72,7 @@ TEST_F(NativeTextInputLabelTest, IsWrittenIntoWithTheKeyboard) {
     const struct {
         const char* before;
         std::vector<std::pair<Key, const char*>> keys;
-        const char* after; // the text after an "x" was typed at the end
+        const char* after; // the text after these keys and an "x"
     } cases[] = {
         {"abc", {}, "abcx"},
         {"abc", {{LEFT, ""}, {LEFT, ""}, {BACKSPACE, ""}}, "xbc"},

@@ -11,7 +11,7 @@
 
 namespace quintfell {
 
-// Long names and numbers of seven digits, wherever other players and their scores are shown.
+// Long names and numbers of seven to ten digits, wherever other players and their scores are shown.
 class Crowding : public CrowdedStory {
 protected:
     static constexpr std::int32_t MILLIONS = 8'888'888;

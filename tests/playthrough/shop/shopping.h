@@ -8,7 +8,7 @@
 
 namespace quintfell {
 
-// Stories in which real money is paid.
+// Stories in which the player buys something in the make-believe store.
 class Shopping : public Playthrough {
 protected:
     static constexpr const char* RECEIPT = "paymentHandleReceipt";
