@@ -17,8 +17,8 @@ class World;
 template <class Typed>
 class Maker {
 public:
-    Maker() requires std::constructible_from<Typed, ItemPtr>
-        : m_make([](ItemPtr item, World&) { return std::make_shared<Typed>(std::move(item)); }) {}
+    template <std::constructible_from<ItemPtr> Made = Typed>
+    Maker() : m_make([](ItemPtr item, World&) { return std::make_shared<Made>(std::move(item)); }) {}
 
     template <std::invocable<ItemPtr, World&> Make>
     Maker(Make make) : m_make(std::move(make)) {}

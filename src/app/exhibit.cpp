@@ -69,10 +69,8 @@ Exhibit showParticles(std::string_view name) {
     effect->particles = ParticleSystem::byResId(name);
     effect->particles->attachTo(effect->place);
     effect->particles->start();
-    return {&effect->place,
-            [] {
-                return Rectangle{0, 0, 200, 200};
-            },
+    static constexpr Rectangle ROOM{0, 0, 200, 200};
+    return {&effect->place, [] { return ROOM; },
             [effect = effect.get()] {
                 const double angle = phase(3) * 2 * std::numbers::pi;
                 effect->particles->source().move(100 + 60 * std::cos(angle), 100 + 60 * std::sin(angle));

@@ -31,8 +31,8 @@ class Showcase::Shown {
 public:
     Shown(DisplayNode& parent, const std::string& name, Point place)
         : m_name(name), m_handler(ResPackManager::getHandler(name)), m_place(place), m_parent(parent) {
-        m_handler.acquire(
-            m_reloaded, [this] { draw(); }, true);
+        const auto redraw = [this] { draw(); };
+        m_handler.acquire(m_reloaded, redraw, true);
         draw();
     }
 

@@ -45,10 +45,10 @@ static Subscription loadFromRoot(const std::string& path, const std::string& rev
                                  FileProgress progress) {
     Logger::trace(concat("[ClientFileLoader][load][no file in storages, load from url] ", path));
     const std::string location = ResPackManager::buildClientFileURL(path);
-    if (location.empty())
-        return DeviceLoop::instance().callAfter({}, [path, done = std::move(done)] {
-            done({{}, concat(path, ": leads out of the client's files")});
-        });
+    if (location.empty()) {
+        const LoadedFile refused{{}, concat(path, ": leads out of the client's files")};
+        return DeviceLoop::instance().callAfter({}, [refused, done = std::move(done)] { done(refused); });
+    }
     return loadFile(isWebAddress(location) ? concat(location, "?rev=", revision) : location, std::move(done),
                     std::move(progress));
 }

@@ -18,11 +18,11 @@ void ResPackFileBased::unloadSourceData() {
 
 void ResPackFileBased::fetch() {
     setState(STATE_FETCHING);
-    ClientFileLoader::load(
-        m_reading, m_fileUrl, revision(), [this](const LoadedFile& file) { onFileLoaded(file); },
-        [this](std::int64_t loaded, std::int64_t total) {
-            setProgress({loaded, total > 0 ? total : m_fileSize});
-        });
+    const auto onLoaded = [this](const LoadedFile& file) { onFileLoaded(file); };
+    const auto onProgress = [this](std::int64_t loaded, std::int64_t total) {
+        setProgress({loaded, total > 0 ? total : m_fileSize});
+    };
+    ClientFileLoader::load(m_reading, m_fileUrl, revision(), onLoaded, onProgress);
 }
 
 void ResPackFileBased::onFileLoaded(const LoadedFile& file) {

@@ -168,14 +168,12 @@ TEST_F(Kit, EveryPageOfTheGalleryIsWholeOnEveryScreen) {
 }
 
 TEST_F(Kit, AMessageHasFourWaysOutAndStaysWhenItIsTapped) {
+    static constexpr Point FROM_TITLE_TO_CROSS{244, 34};
+    static constexpr Point BESIDE_THE_WINDOW{5, 5};
     const std::vector<std::function<void(KitStage&)>> ways{
         [](KitStage& kit) { kit.tap(kit.find("OK").value()); },
-        [](KitStage& kit) {
-            kit.tap(kit.find("A fine catch").value() + Point{244, 34});
-        },
-        [](KitStage& kit) {
-            kit.tap({5, 5});
-        },
+        [](KitStage& kit) { kit.tap(kit.find("A fine catch").value() + FROM_TITLE_TO_CROSS); },
+        [](KitStage& kit) { kit.tap(BESIDE_THE_WINDOW); },
         [](KitStage& kit) { kit.windows().handleBackButton(); },
     };
     for (const auto& leave : ways) {

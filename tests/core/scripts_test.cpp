@@ -33,6 +33,11 @@ private:
     int m_ticksLeft;
 };
 
+template <class Script>
+std::shared_ptr<ICommand> scriptOf(auto... commands) {
+    return std::make_shared<Script>(Commands{commands...});
+}
+
 // Destroys the executor that runs it, and then finishes as usual.
 class CmdEndOwner : public ICommand {
 public:
@@ -195,15 +200,9 @@ TEST_F(Scripts, NothingFollowsAfterAScriptEndedItsOwner) {
     const auto pause = [this] { return std::make_shared<CmdPause>(*juggler, 1); };
     const std::function<std::shared_ptr<ICommand>()> scripts[] = {
         endOwner,
-        [&] {
-            return std::make_shared<CmdSequential>(Commands{endOwner(), log("never")});
-        },
-        [&] {
-            return std::make_shared<CmdParallel>(Commands{pause(), endOwner(), log("never")});
-        },
-        [&] {
-            return std::make_shared<CmdSequential>(Commands{pause(), endOwner(), log("never")});
-        },
+        [&] { return scriptOf<CmdSequential>(endOwner(), log("never")); },
+        [&] { return scriptOf<CmdParallel>(pause(), endOwner(), log("never")); },
+        [&] { return scriptOf<CmdSequential>(pause(), endOwner(), log("never")); },
     };
     for (const bool isStartedLater : {false, true})
         for (const auto& script : scripts) {

@@ -47,6 +47,9 @@ TEST(Owners, MayDestroyAVisualWhenItTellsThem) {
     TestResources::picture("moved", letterBitmap({"a"}), ValueMap{{"distortion", LATE}});
     const auto font = std::make_shared<BitmapLabelFont>("font");
 
+    const ValueMap panel{{"tl", LATE}, {"mc", LATE}, {"header", ValueMap{{"tl", LATE}}}};
+    const ValueMap bar{{"left", LATE}, {"center", LATE}};
+    const ValueMap sector{{"frame", LATE}};
     const std::pair<const char*, std::function<std::unique_ptr<IVisual>()>> makers[] = {
         {"animation", [] { return std::make_unique<Animation>(LATE); }},
         {"animation on a track", [] { return std::make_unique<Animation>("moved"); }},
@@ -58,23 +61,14 @@ TEST(Owners, MayDestroyAVisualWhenItTellsThem) {
              return composite;
          }},
         {"skeleton", [] { return std::make_unique<SkeletonAnimation>("figure", "rest", true); }},
-        {"panel",
-         [] {
-             return described<TiledRect>({{"tl", LATE}, {"mc", LATE}, {"header", ValueMap{{"tl", LATE}}}});
-         }},
-        {"bar",
-         [] {
-             return described<TiledBar>({{"left", LATE}, {"center", LATE}});
-         }},
+        {"panel", [&] { return described<TiledRect>(panel); }},
+        {"bar", [&] { return described<TiledBar>(bar); }},
         {"progress",
          [] {
              return Progress::create(
                  Archive(ValueMap{{"progressbar", ValueMap{{"background", LATE}, {"begin", LATE}}}}));
          }},
-        {"sector",
-         [] {
-             return described<Sector>({{"frame", LATE}});
-         }},
+        {"sector", [&] { return described<Sector>(sector); }},
         {"scroll bar",
          [] {
              return described<ScrollBar>({{"back", ValueMap{{"resource", LATE}}},

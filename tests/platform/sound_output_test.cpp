@@ -146,11 +146,9 @@ TEST_F(SoundOutputTest, SoundsLastAsLongWithoutADevice) {
 TEST_F(SoundOutputTest, RefusesWhatIsNoSound) {
     const std::vector<std::uint8_t> noise(500, 7);
     EXPECT_THROW(m_output->decode(noise), DataError);
+    const auto silence = [](int, int) { return 0; };
     for (const auto& [channels, rate] : {std::pair(1, 1'000'000'000), {1, 1}, {500, 44100}})
-        EXPECT_THROW(m_output->decode(wavFile(
-                         10, channels, [](int, int) { return 0; }, rate)),
-                     DataError)
-            << rate;
+        EXPECT_THROW(m_output->decode(wavFile(10, channels, silence, rate)), DataError) << rate;
 
     // After many failures, other sounds can still be played.
     for (int i = 0; i < 300; ++i)

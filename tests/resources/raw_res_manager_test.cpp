@@ -81,8 +81,8 @@ TEST_F(RawResManagerTest, LooseFilesOfEveryKindTakeTheirPlaces) {
     write("loose cats/whole.swf", writeAmf3(ValueMap()));
     int calls = 0;
     Subscription held;
-    ResPackManager::getHandler("l_cat").acquire(
-        held, [&] { ++calls; }, true);
+    const auto count = [&] { ++calls; };
+    ResPackManager::getHandler("l_cat").acquire(held, count, true);
     EXPECT_TRUE(reload(m_manager));
 
     EXPECT_EQ(calls, 1);
@@ -153,8 +153,8 @@ TEST_F(RawResManagerTest, AReloadSettlesWhatTheOneThatItOvertookWaitedFor) {
     IResHandler& slow = ResPackManager::getHandler("o_slow");
     int calls = 0;
     Subscription held;
-    slow.acquire(
-        held, [&] { ++calls; }, true);
+    const auto count = [&] { ++calls; };
+    slow.acquire(held, count, true);
 
     // Descriptions are read first, so the picture is still being loaded when this callback runs.
     Subscription overtaking;

@@ -19,8 +19,8 @@ TEST(ResHandler, ListenersHearOfEveryLoadAndOfWhatIsThereAlready) {
         heard.push_back("first " + greeting.asText());
         second.end();
     });
-    greeting.acquire(
-        second, [&] { heard.push_back("second"); }, true);
+    const auto hearSecond = [&] { heard.push_back("second"); };
+    greeting.acquire(second, hearSecond, true);
     EXPECT_THAT(heard, ElementsAre("first Hello\nthere"));
 
     heard.clear();

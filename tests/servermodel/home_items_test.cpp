@@ -61,10 +61,10 @@ TEST_F(HomeItemsTest, EachActionHasItsShapeAndItsGuard) {
     const auto first = home.make<HomeCat>("{id: 21}", "{}", gamec);
     const auto second = home.make<HomeCat>("{id: 22}", "{}", gamec);
 
-    expectAction<HomeCat>(
-        " choice: 8 arg1: 2", GUARDED, [](auto& cat) { cat.learnSkill(2); }, gamec);
-    expectAction<HomeCat>(
-        " choice: 9 arg1: 3", GUARDED, [](auto& cat) { cat.upgradeSkill(3); }, gamec);
+    const auto learn = [](HomeCat& cat) { cat.learnSkill(2); };
+    expectAction<HomeCat>(" choice: 8 arg1: 2", GUARDED, learn, gamec);
+    const auto upgrade = [](HomeCat& cat) { cat.upgradeSkill(3); };
+    expectAction<HomeCat>(" choice: 9 arg1: 3", GUARDED, upgrade, gamec);
     expectAction<HomeCatTool>(
         " receiver: 21 choice: 1", GUARDED, [&](auto& tool) { tool.applyOn(*first); }, HomeCatState::Injured);
     expectAction<HomeCatTool>(

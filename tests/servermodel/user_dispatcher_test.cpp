@@ -86,7 +86,7 @@ TEST_F(UserDispatcherTest, TheSeedIsTheChecksumOfEightBytes) {
 }
 
 TEST_F(UserDispatcherTest, MakesUpBotsNearALevel) {
-    const struct { int reference, low, high; } cases[] = {{10, 5, 20}, {1, 1, 2}, {0, 1, 1}};
+    const std::tuple<int, int, int> cases[] = {{10, 5, 20}, {1, 1, 2}, {0, 1, 1}};
     UserId botId = 0;
     std::set<std::string> looks;
     for (const auto& [reference, low, high] : cases) {

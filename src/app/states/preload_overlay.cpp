@@ -59,8 +59,8 @@ void PreloadOverlay::startPreloadPacks() {
     m_isLoadingPacks = true;
     const bool isInSeries = m_packsLoader.mode() == PacksLoader::IN_SERIES;
     Logger::info(concat("[PreloadOverlay][startPreloadPacks] ", isInSeries ? "in series " : " in parallel", " mode"));
-    m_packsLoader.start(
-        ResPackManager::getPreloads(), [this] { onPacksLoaded(); }, failPreload);
+    const auto completed = [this] { onPacksLoaded(); };
+    m_packsLoader.start(ResPackManager::getPreloads(), completed, failPreload);
 }
 
 void PreloadOverlay::fetchProgressText() {

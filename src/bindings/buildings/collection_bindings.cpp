@@ -104,8 +104,8 @@ const ActionType<const CollectionRecipe*, Query> CollectionRecipeAction{
 void registerCollectionBindings(TypeFactory& factory) {
     registerTables(factory, UILinkCollections, UILinkCollectionRecipe, UILinkCollectionRecipeIngredient,
                    UILinkCollectionBuildResult, CollectionRecipeAction);
-    SourceListScrollState::registerType<Query>(
-        factory, "scroll/collections", [](const Query& q) -> auto& { return collections(q).recipeScroll(); });
+    const auto scroll = [](const Query& q) -> ListScrollState& { return collections(q).recipeScroll(); };
+    SourceListScrollState::registerType<Query>(factory, "scroll/collections", scroll);
 }
 
 } // namespace quintfell

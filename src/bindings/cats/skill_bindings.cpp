@@ -20,6 +20,10 @@ const SkillDesc* indexedSkill(const Query& q) {
     return q.world().skills().getSkillIfExist(q.integer("index"));
 }
 
+void pushTextOffset(const SkillDesc& skill, Query& q) {
+    q.push(UIPosition{skill.text56Offset.x, skill.text56Offset.y});
+}
+
 const LinkType<const SkillDesc*, Query> UILinkSkill{
     .name = "link/skill",
     .logName = "UILinkSkill",
@@ -28,10 +32,7 @@ const LinkType<const SkillDesc*, Query> UILinkSkill{
     .words{
         {"icon56", [](auto& skill, Query& q) { q.push(skill.icon56); }},
         {"icon56Empty", [](auto& skill, Query& q) { q.push(skill.icon56Empty); }},
-        {"text56Offset",
-         [](auto& skill, Query& q) {
-             q.push(UIPosition{skill.text56Offset.x, skill.text56Offset.y});
-         }},
+        {"text56Offset", pushTextOffset},
         {"icon116", [](auto& skill, Query& q) { q.push(skill.icon116); }},
         {"name", [](auto& skill, Query& q) { q.push(skill.name); }},
         {"nameUpperCase", [](auto& skill, Query& q) { q.push(skill.nameUpperCase); }},

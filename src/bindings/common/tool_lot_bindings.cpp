@@ -15,7 +15,7 @@ const Tool* toolOnOffer(const Query& q) {
     return lot ? &lot->tool() : nullptr;
 }
 
-void pushPriceIcon(const Tool& tool, Query& q, std::string EarnableDesc::*icon) {
+void pushPriceIcon(const Tool& tool, Query& q, auto icon) {
     if (const EarnableDesc* price = q.home().stylesLib().findDesc(tool.priceType()))
         q.push(price->*icon);
 }

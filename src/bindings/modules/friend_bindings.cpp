@@ -44,8 +44,8 @@ const ActionType<void, Query> UIActionFriends{
 
 void registerFriendBindings(TypeFactory& factory) {
     registerTables(factory, UILinkFriend, UIActionFriend, UIActionFriends);
-    SourceListScrollState::registerType<Query>(
-        factory, "scroll/friends", [](const Query& q) -> auto& { return q.world().friends().scroll(); });
+    const auto scroll = [](const Query& q) -> ListScrollState& { return q.world().friends().scroll(); };
+    SourceListScrollState::registerType<Query>(factory, "scroll/friends", scroll);
 }
 
 } // namespace quintfell

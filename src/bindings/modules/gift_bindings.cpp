@@ -90,8 +90,8 @@ const ActionType<void, Query> UIActionGifts{
 
 void registerGiftBindings(TypeFactory& factory) {
     registerTables(factory, UILinkGiftBox, UILinkGiftee, UILinkGifts, UIActionGiftee, UIActionGifts);
-    SourceListScrollState::registerType<Query>(
-        factory, "scroll/gifts", [](const Query& q) -> auto& { return q.world().gifts().scroll(); });
+    const auto scroll = [](const Query& q) -> ListScrollState& { return q.world().gifts().scroll(); };
+    SourceListScrollState::registerType<Query>(factory, "scroll/gifts", scroll);
 }
 
 } // namespace quintfell

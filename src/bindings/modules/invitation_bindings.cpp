@@ -68,8 +68,8 @@ const ActionType<void, Query> UIActionInvitation{
 
 void registerInvitationBindings(TypeFactory& factory) {
     registerTables(factory, UILinkInvitee, UILinkInvitation, UIActionInvitee, UIActionInvitation);
-    SourceListScrollState::registerType<Query>(
-        factory, "scroll/invitation", [](const Query& q) -> auto& { return q.world().invitation().scroll(); });
+    const auto scroll = [](const Query& q) -> ListScrollState& { return q.world().invitation().scroll(); };
+    SourceListScrollState::registerType<Query>(factory, "scroll/invitation", scroll);
 }
 
 } // namespace quintfell

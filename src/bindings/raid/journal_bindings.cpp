@@ -76,8 +76,8 @@ const ActionType<const JournalEntry*, Query> Revenge{
 
 void registerJournalBindings(TypeFactory& factory) {
     registerTables(factory, UILinkJournal, Revenge);
-    SourceListScrollState::registerType<Query>(
-        factory, "scroll/journal", [](const Query& q) -> auto& { return q.world().journal().scroll(); });
+    const auto scroll = [](const Query& q) -> ListScrollState& { return q.world().journal().scroll(); };
+    SourceListScrollState::registerType<Query>(factory, "scroll/journal", scroll);
 }
 
 } // namespace quintfell

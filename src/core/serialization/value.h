@@ -18,7 +18,7 @@ namespace quintfell {
 class ValueMap;
 
 template <class T>
-concept AnyNumber = (std::integral<T> || std::floating_point<T>)&&!std::same_as<T, bool>;
+concept AnyNumber = !std::same_as<T, bool> && (std::integral<T> || std::floating_point<T>);
 
 // Any piece of data: the result of reading JSON, YAML or AMF3, a node of a description, an entry of a context, a stored
 // setting. Values are immutable and shared, so copies are cheap. A getter returns an empty result if the value is of

@@ -15,8 +15,8 @@ inline std::string nameWithinBounds(const std::string& name) {
     while (length > 0 && continuesCharacter(name[length]))
         --length;
     std::string kept = name.substr(0, length);
-    std::ranges::replace_if(
-        kept, [](unsigned char byte) { return byte < ' '; }, ' ');
+    const auto isControl = [](unsigned char byte) { return byte < ' '; };
+    std::ranges::replace_if(kept, isControl, ' ');
     return kept;
 }
 

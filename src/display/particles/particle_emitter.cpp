@@ -56,7 +56,7 @@ static double drawFrom(const Config::Range& range) {
 }
 
 static Tint drawFrom(const Config::TintRange& range) {
-    const auto part = [&](float Tint::*channel) {
+    const auto part = [&](auto channel) {
         return std::clamp(range.middle.*channel + static_cast<float>(scatter(range.variance.*channel)), 0.f, 1.f);
     };
     return {part(&Tint::red), part(&Tint::green), part(&Tint::blue), part(&Tint::alpha)};

@@ -4,7 +4,7 @@
 
 namespace quintfell {
 
-static Distortion readMovement(const Archive& archive, std::string_view key, std::string UIOptions::Button::*usual) {
+static Distortion readMovement(const Archive& archive, std::string_view key, auto usual) {
     if (archive.hasKey(key))
         return Distortion(archive.getDesc(key));
     return Distortion(UIGlobalsCache::instance().options().button().*usual);

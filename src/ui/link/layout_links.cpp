@@ -68,7 +68,7 @@ private:
         std::optional<std::string> sizeName; // if set, used instead of the number
     };
 
-    static double total(const std::vector<Term>& terms, double Size::*axis) {
+    static double total(const std::vector<Term>& terms, auto axis) {
         double sum = 0;
         for (const auto& [sign, number, sizeName] : terms)
             sum += sign * (sizeName ? publishedSizes().getOrEmpty(*sizeName).*axis : number);

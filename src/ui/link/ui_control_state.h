@@ -20,6 +20,10 @@ struct VoteKeys {
     bool disableIfTrue = false;
 };
 
+// What a link can push apart from texts, numbers and values.
+template <class T>
+concept LinkRequest = std::is_aggregate_v<T> && std::is_class_v<T>;
+
 // Collects the votes and the data of all links of one owner in one pass. Votes may contradict each other.
 class UIControlState {
 public:
@@ -41,9 +45,7 @@ public:
     // Adds the text, number or boolean in the value, or else the value itself. A null value counts as an empty text.
     void pushData(const Value& value);
 
-    template <class Request>
-    requires std::is_aggregate_v<Request> && std::is_class_v<Request>
-    void pushData(Request request) { add(UIData(std::in_place_type<Request>, std::move(request))); }
+    void pushData(LinkRequest auto request) { add(UIData(std::in_place_type<decltype(request)>, std::move(request))); }
 
     bool visible() const { return m_visible; }
     bool hidden() const { return m_hidden; }

@@ -25,8 +25,8 @@ class SourceListScrollState final : public IScrollHelperLink {
 public:
     // Registers a type name for a list:
     //
-    //   SourceListScrollState::registerType<Query>(factory, "scroll/journal",
-    //                                              [](const Query& q) -> auto& { return q.journal().scroll(); });
+    //   const auto scroll = [](const Query& q) -> ListScrollState& { return q.world().journal().scroll(); };
+    //   SourceListScrollState::registerType<Query>(factory, "scroll/journal", scroll);
     template <class Query = UIQuery>
     static void registerType(TypeFactory& factory, std::string_view name, ListScrollState& (*find)(const Query&)) {
         factory.add(name, [find](const Archive& archive) -> std::unique_ptr<Creatable> {

@@ -74,9 +74,10 @@ void registerScrollTypes(TypeFactory& factory) {
     UIControlBase::registerType<UIScroll>(factory, "ui/scroll");
     LinkClass<UILinkScrollState>{.name = "link/scroll", .words = wordsOf(SCROLL_WORDS)}.registerIn(factory);
     factory.add<ResetScroll>("action/resetscroll");
-    SourceListScrollState::registerType<UIQuery>(
-        factory, "scroll/paymentproducts",
-        [](const UIQuery& q) -> auto& { return UIGlobalsCache::instance().getPaymentProductsScroll(q.text("group")); });
+    const auto products = [](const UIQuery& q) -> ListScrollState& {
+        return UIGlobalsCache::instance().getPaymentProductsScroll(q.text("group"));
+    };
+    SourceListScrollState::registerType<UIQuery>(factory, "scroll/paymentproducts", products);
 }
 
 } // namespace quintfell

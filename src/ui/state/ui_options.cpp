@@ -24,10 +24,10 @@ std::string UIOptions::paymentProductText(int index) {
 }
 
 void UIOptions::readResources() {
+    const auto mergeAgain = [this] { mergeAll(); };
     for (std::size_t i = 0; i < RESOURCES.size(); ++i)
         if (IResHandler& resource = ResPackManager::getHandler(RESOURCES[i]); resource.valid())
-            resource.acquire(
-                m_listeners[i], [this] { mergeAll(); }, true);
+            resource.acquire(m_listeners[i], mergeAgain, true);
     mergeAll();
 }
 

@@ -39,8 +39,8 @@ protected:
     }
 
     void seeCountersAsTheServerHasThem(Here here = Here::current()) {
-        waitUntil(
-            "all is shown", [this] { return heldBack().empty(); }, here);
+        const auto isAllShown = [this] { return heldBack().empty(); };
+        waitUntil("all is shown", isAllShown, here);
         for (const char* goods : {"fish", "coins", "stars"})
             seeHeld(goods, player().held(goods), here);
     }
@@ -83,7 +83,7 @@ TEST_F(LuckyBoxes, OneThatIsHeldIsOpenedAndTheNextComesByItself) {
 }
 
 TEST_F(LuckyBoxes, OneOfAServerThatSellsNoneIsOpenedWhileTheNextIsOnItsWay) {
-    expectComplaint("style not found: 0"); // of the price
+    expectComplaint("style not found: 0"); // because the box has no price
     start();
     arrange([](rules::Turn& turn) {
         rules::Item boxes = turn.home.the(HomeItemType::debug_luckyBox);

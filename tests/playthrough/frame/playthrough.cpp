@@ -121,8 +121,8 @@ struct Playthrough::Theatre {
             return;
         const testing::TestInfo& story = *testing::UnitTest::GetInstance()->current_test_info();
         std::string file = concat(story.test_suite_name(), ".", story.name(), ".", ++steps, "-", name, ".png");
-        std::ranges::replace_if(
-            file, [](char letter) { return letter == ' ' || letter == '/'; }, '_');
+        std::ranges::replace(file, ' ', '_');
+        std::ranges::replace(file, '/', '_');
         std::filesystem::create_directories(pictures);
         savePng(client->root().getBlurredScreenShot(0, 1), std::filesystem::path(pictures) / file);
     }
@@ -226,13 +226,13 @@ bool Playthrough::sees(const Target& target) {
 }
 
 void Playthrough::see(const Target& target, Here here) {
-    waitUntil(
-        target.name, [&] { return sees(target); }, here);
+    const auto isSeen = [&] { return sees(target); };
+    waitUntil(target.name, isSeen, here);
 }
 
 void Playthrough::seeNo(const Target& target, Here here) {
-    waitUntil(
-        "the end of " + target.name, [&] { return !sees(target); }, here);
+    const auto isGone = [&] { return !sees(target); };
+    waitUntil("the end of " + target.name, isGone, here);
 }
 
 void Playthrough::step(const std::string& name, Duration rest) {

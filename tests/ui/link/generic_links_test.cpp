@@ -98,6 +98,10 @@ TEST_F(GenericLinksTest, EachLinkHearsOfItsSubject) {
     const auto publish = [this](const char* name, Size size) {
         return [this, name, size] { globals.namedSizes().update(name, size); };
     };
+    const auto changeTwice = [&] {
+        publish("x", {1, 1})();
+        publish("x", {100, 30})();
+    };
     const struct {
         std::string_view link;
         std::string_view before;
@@ -126,11 +130,7 @@ TEST_F(GenericLinksTest, EachLinkHearsOfItsSubject) {
         {"position, sourceSize: rod, coefY: 2, maxY: 40", "(,40)", publish("rod", {101, 30}), "(,40)"},
         {"sizecalculator, dx: 4, widthExpression: [{number: 10, sizename: x}, {}, {sizename: x, negative: true}], "
          "heightExpression: [{sizename: x}]",
-         "14x0",
-         [&] {
-             globals.namedSizes().update("x", {1, 1}), globals.namedSizes().update("x", {100, 30});
-         },
-         "-86x30"},
+         "14x0", changeTwice, "-86x30"},
         {"signal, name: row, suffix: 2, parameter: effect", "", [&] { game.namedSignals.dispatch("row2"); }, "effect"},
     };
     for (const auto& [link, before, change, after] : cases) {

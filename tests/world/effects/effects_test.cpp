@@ -26,14 +26,14 @@ protected:
     }
 
     // Runs the command and returns how many frames it takes.
-    int run(
-        std::shared_ptr<ICommand> command, const std::function<void()>& eachFrame = [] {}) {
+    int run(std::shared_ptr<ICommand> command, const std::function<void()>& eachFrame = nullptr) {
         Executor executor("Test");
         executor.addCommand(std::move(command));
         int count = 0;
         for (; !executor.idle() && count < 100; ++count) {
             frames();
-            eachFrame();
+            if (eachFrame)
+                eachFrame();
         }
         return count;
     }

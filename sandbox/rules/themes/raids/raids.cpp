@@ -65,7 +65,7 @@ void rewardRaiders(Turn& turn, Raid& raid, MsgRaidShared::ProtoRaidResult& resul
 // other reasons: the house has woken up, or the player has had enough.
 void tellOutcome(Turn& turn, Raid& raid) {
     enum Outcome { ALL_HURT = 1, ALL_TAKEN };
-    const auto isAnyLeft = [&](Type type, std::int32_t Item::*field, std::int32_t value) {
+    const auto isAnyLeft = [&](Type type, auto field, std::int32_t value) {
         return std::ranges::count(raid.place.all(type), value, field) > 0;
     };
     if (!isAnyLeft(VISITOR_CAT, &Item::state, ACTIVE))
