@@ -13,8 +13,8 @@
 
 namespace quintfell {
 
-// All existing textures, which must react when the GPU context is lost and made again. Never destroyed, because some
-// textures live until the process ends.
+// All existing textures, which must react when the GPU context is lost and made again. The registry is never destroyed,
+// because some textures live until the process ends.
 class Texture::Registry {
 public:
     static Registry& instance() {
