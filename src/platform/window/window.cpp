@@ -26,7 +26,8 @@ Window::Window() {
     SDL_StopTextInput();
 }
 
-// Also sets the smallest size, below which the game couldn't be read, unless the window is smaller from the beginning.
+// Also keeps the player from making the window so small that the game can't be read. A window that is shown smaller
+// than that may keep its size.
 void Window::show(Size size) {
     constexpr Size LEAST{480, 320};
     SDL_SetWindowMinimumSize(handle(), static_cast<int>(std::min(size.width, LEAST.width)),
