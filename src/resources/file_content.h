@@ -23,7 +23,8 @@ class FontFile final : public FileContent {
     using FileContent::FileContent;
 };
 
-// Data of an unknown kind.
+// Data that is kept as it is: its kind is unknown, it is invalid, or it is a whole library that was loaded as a loose
+// file.
 class BinaryFile final : public FileContent {
     using FileContent::FileContent;
 };
