@@ -13,8 +13,8 @@ using Notifications = std::vector<std::shared_ptr<const MsgItems::ItemNotify>>;
 // The result of one update of a location, which is then applied to the world. It keeps deleted agents and their items
 // alive until then.
 struct ModelUpdateInfo {
-    // Applies the changes. Notifications are handled after the new agents were added, but before agents are updated or
-    // deleted. An agent that is removed meanwhile isn't updated any more.
+    // Applies the changes. Notifications are handled after the replaced agents were removed and the new ones added, but
+    // before agents are updated or deleted. An agent that is removed meanwhile isn't updated any more.
     void apply() const;
 
     NotificationHandler notificationHandler;
