@@ -10,7 +10,7 @@
 namespace quintfell {
 
 // "ui/text": a label, which may insert its text into a template. If the description names a text resource, texts from
-// links are treated as ids of text resources too.
+// links are treated as ids of text resources too, except for a UIStringExt or a UIStringDynamic.
 class UIText final : public UILeafBase {
 public:
     explicit UIText(const Archive& archive);
