@@ -19,7 +19,8 @@ public:
     explicit Watchdog(std::string heading);
     ~Watchdog();
 
-    // Called after each step of a few frames. The next call must come within LONGEST_STEP.
+    // Called after each step of a few frames. The next call must come before the watched thread has used LONGEST_STEP
+    // of processor time.
     void feed();
 
     // Measures the growth of memory from now on. Without this, the story's own log would count too in a long run.

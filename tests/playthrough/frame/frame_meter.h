@@ -14,8 +14,8 @@ class Root;
 // With QUINTFELL_LONG_FRAMES=milliseconds, prints the frames of a story that take longer than that. Only the processor
 // time of this thread counts. A frame's time goes from its beginning to that of the next frame: input, the game's tick,
 // turning the node tree into triangles, and what the device loop serves. Long calls of the driver, the sandbox's web
-// service and its rules aren't counted. A story waits for the Worker where the game would go on, so results that arrive
-// after the real time of a frame count as another frame.
+// service and its rules aren't counted. The game would draw its next frames while the Worker is busy, but a story waits
+// for the Worker. So if the real time of a frame ends during that wait, the next frame begins here too.
 class FrameMeter {
 public:
     FrameMeter();
