@@ -11,8 +11,8 @@ namespace quintfell {
 struct HttpResponse;
 
 // A session over web requests, for networks that let nothing else through. One request is always waiting at the server,
-// which replies when it has messages to deliver. Each request resumes the session, like a new connection would, and
-// carries every message that the server has not confirmed.
+// which replies when it has messages to deliver. Each request after the first resumes the session, like a new
+// connection would, and carries every message that the server has not confirmed.
 class HttpSession final : public INetworkSession, public Referable {
 public:
     HttpSession(IConnection& manager, const ServerIdentity& server) : m_manager(manager), m_codec(server) {}

@@ -22,7 +22,7 @@ public:
 };
 
 // One end of a session, the client's or the server's, with all that must survive a lost connection. Messages are
-// numbered and kept until the other end confirms them. Each is sent in a frame with a checksum, and all bytes of one
+// numbered and kept until the other end confirms them. Each is sent in a frame with a checksum, and all frames of one
 // direction are encrypted with one keystream. After a loss, the next connection begins with a block that tells the
 // position in the keystream and the number of the last message received, so that both ends continue where they stopped.
 class SessionCodec {
