@@ -26,7 +26,7 @@ public:
     GpuDevice(const GpuDevice&) = delete;
     GpuDevice& operator=(const GpuDevice&) = delete;
 
-    // False while the context is lost, and always if there is no GPU. Nothing is drawn then, and textures are empty.
+    // False while the context is lost, and always if there is no GPU. Nothing is drawn then.
     bool available() const { return m_objects != nullptr; }
 
     // True if the GPU can read compressed pictures. Otherwise they must be decoded first, which should happen on

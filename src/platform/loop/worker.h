@@ -40,7 +40,7 @@ public:
         start([thing = std::move(thing)] {}, [] {}).keepForever();
     }
 
-    // Waits until all jobs are finished, and serves the DeviceLoop meanwhile. For tests that control the time.
+    // Waits until all jobs are finished, and serves the network meanwhile. For tests that control the time.
     void catchUp();
 
 private:

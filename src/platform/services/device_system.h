@@ -16,7 +16,7 @@ public:
     static std::string manufacturer();
     static std::string os();
 
-    // Describes the device. A desktop window counts as the screen of a tablet.
+    // Describes the device. A desktop window counts as the screen of an Android device.
     static DeviceDescription describe(const Window& window);
 
     // Call this only after the window was made. A touch pad doesn't count.

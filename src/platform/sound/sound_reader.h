@@ -32,7 +32,7 @@ public:
     double seconds() const; // from the file's header
     void seek(std::int64_t frame);
 
-    // True if the next frames haven't arrived yet.
+    // True if the next frames may not have arrived yet.
     bool awaitsMore() const;
 
     // Returns the next frames, with a left and a right sample each. There are fewer than requested at the end.

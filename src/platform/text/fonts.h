@@ -20,7 +20,7 @@ public:
     // Like addFile(), for the data of a font.
     static bool add(std::span<const std::uint8_t> font);
 
-    // Returns whether the font contains all characters of the text.
+    // Returns whether the font contains all visible characters of the text.
     static bool covers(std::string_view name, std::string_view text);
 };
 

@@ -30,7 +30,7 @@ public:
     // The pixels per inch of the window's screen; 0 if the system doesn't know.
     double dpi() const;
 
-    // False while the window is minimised or hidden. A window without the focus still counts as active.
+    // False while the player has minimised or hidden the window. A window without the focus still counts as active.
     bool active() const { return m_active; }
 
     void poll();
