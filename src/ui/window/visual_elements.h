@@ -27,8 +27,7 @@ protected:
     virtual void onFirstGet() {}
     virtual void onLastRelease() {}
 
-    // Called when the feature has ended. The element isn't ticked any more, but stays on the screen while a window uses
-    // it.
+    // Called when the element is removed. It isn't ticked any more, but stays on the screen while a window uses it.
     virtual void onRemoved() {}
 
     // Called when the element was removed and is no longer used. It must close its parts. Its memory is freed after the
@@ -49,8 +48,8 @@ class VisualElementsController {
 public:
     using Element = std::shared_ptr<VisualElement>;
 
-    // Adds the element. If there is already one with this id, that one stays. Returns the element that is registered
-    // then.
+    // Adds the element. If there is already one with this id, that one stays and the new one is closed. Returns the
+    // element that is registered then.
     Element attachElement(Element element);
     void detachAndResetElement(std::string_view id);
 
