@@ -26,7 +26,7 @@ struct FighterPlan {
 };
 
 // Turns the server's result into a battle to watch. The cats come one after the other, each with a random path and
-// random moves, until the boss has no hit points left.
+// random moves. No more of them come once the boss has no hit points left.
 struct BattlePlanner {
     std::vector<FighterPlan> plan(std::span<const MissionCatResult> cats, int totalHP) const;
 

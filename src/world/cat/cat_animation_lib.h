@@ -25,7 +25,7 @@ public:
     // The same for callers that ask in every frame: resources that are already in `missing` aren't logged again.
     static std::shared_ptr<const CatAnimationDesc> getDesc(std::string_view resId, Missing& missing);
 
-    // Forgets all descriptions. Running animations keep theirs.
+    // Forgets all descriptions. A CatAnimation keeps its own until its next update().
     static void debug_resetCache();
 };
 

@@ -54,7 +54,7 @@ public:
     void setSkeletonScale(double scale) { m_animation.setSkeletonScale(scale); }
     void customize(const Value& customizations) { m_animation.customize(customizations); }
 
-    // Fires when the hit area may have changed, which is in every frame of an idle cat.
+    // Fires when the hit area may have changed, except by a new scale. For an idle cat, that is in many frames.
     IObservable& hitAreaChanged() { return m_hitAreaChanged; }
     void addHitAreaTo(DisplayNodeTouch& target) const { m_animation.addHitAreaTo(target); }
 

@@ -20,8 +20,8 @@ struct HintFlareConfig {
     double alpha = 0;
 };
 
-// Dims the stage except for a round hole around the target, and lets only the target be touched. The edge of the hole
-// runs through the target's corners.
+// Dims the stage except for a round hole around the target. While the target is on the stage, only the target can be
+// touched. The edge of the hole runs through the target's corners.
 class HintFlare {
 public:
     explicit HintFlare(const HintFlareConfig& config);

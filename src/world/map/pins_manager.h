@@ -15,7 +15,7 @@ class PinsManager final : public IEnemyPins {
 public:
     PinsManager(const MapConfig& config, std::uint32_t mapSeed);
 
-    // Fires when an opponent has been added or removed.
+    // Fires when opponents may have been added or removed.
     IObservable& changed() { return m_changed; }
 
     DisplayNode& canvas() { return m_layer; }

@@ -13,7 +13,7 @@ namespace quintfell {
 class QuadBatch;
 
 // Computes the places of the pins from seeds and the level. The player stands where the last boss stood. Each opponent
-// gets a cell of a grid, and a place in it that overlaps neither the player nor the boss.
+// gets a cell of a grid, and a place in it that is roughly clear of the player and the boss.
 class PinsPositionManager {
 public:
     // The configuration must outlive the manager.
@@ -23,7 +23,7 @@ public:
     void refreshEnemiesGridSettings();
     void resetScale(double scale, Size stage);
 
-    // Both places are on the stage.
+    // Both places are in stage coordinates.
     Point playerPosition(int level) const;
     Point bossPosition(int level) const;
 
