@@ -15,7 +15,7 @@ namespace quintfell {
 // one on the screen, which differs while an effect is still running.
 class MaterialsManager {
 public:
-    // Fires for every update, even if it doesn't change the amount.
+    // Fires for every update through this class, even if it doesn't change the amount.
     IObservable& changed() { return m_changed; }
 
     int itemRealNum(std::int32_t packedType) const;

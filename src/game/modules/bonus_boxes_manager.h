@@ -8,7 +8,7 @@
 
 namespace quintfell {
 
-// Shows each new present in the window that it names, and claims it when the window has closed.
+// Shows each new present in the window that it names, if any, and then claims it.
 class BonusBoxesManager final : public Referable {
 public:
     // `windows` must outlive the manager.

@@ -23,7 +23,7 @@ public:
     ListScrollState& scroll() { return m_scroll; }
     IObservable& changed() { return m_changed; }
 
-    // Asks which friends can get a gift.
+    // Asks which friends can get a gift, unless that has been done recently.
     void prepare();
 
     UserDescription* findFriend(int row) const;

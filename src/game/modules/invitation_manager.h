@@ -18,7 +18,7 @@ public:
     ListScrollState& scroll() { return m_scroll; }
     SocialRequestSelection& selection() { return m_selection; }
 
-    // Asks which friends can be invited.
+    // Asks which friends can be invited, unless that has been done recently.
     void prepare();
     void toggleAll();
     void sendRequests();

@@ -32,10 +32,10 @@ public:
 
     void applySharedConfig(const MsgConfig::SharedConfig& config, const StylesLib& styles);
 
-    // Returns the pack of the player's biggest purchase, the next larger one, and the third above it.
+    // Returns the pack of the player's biggest purchase, and those one and three steps above it, as far as they exist.
     std::vector<UpsellLot> upsell(Products products, std::int32_t biggestPurchase) const;
 
-    // Returns the pack of the last purchase and its two neighbours.
+    // Returns the pack of the last purchase and its neighbours.
     static std::vector<FrequencyLot> frequency(Products products, std::int32_t lastPurchase, std::int32_t percent);
 
 private:
