@@ -64,7 +64,7 @@ public:
     // Returns the pixels of a texture that was drawn into.
     Bitmap read() const;
 
-    // The number of objects that show the page, and the frame time at which the last link was made.
+    // The number of links on the page, and the frame time at which the last one was made.
     int links() const { return m_links; }
 
     std::int64_t lastLinkTime() const { return m_lastLinkTime; }
@@ -88,8 +88,7 @@ private:
     std::int64_t m_lastLinkTime = 0;
 };
 
-// Keeps the atlas budget from unloading a page. Every object that shows a page holds a link on it; loaders and caches
-// hold none.
+// Keeps the atlas budget from unloading a page. Every object that shows a page holds a link on it; caches hold none.
 class TextureLink {
 public:
     TextureLink() = default;
