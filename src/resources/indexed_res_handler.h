@@ -69,7 +69,7 @@ public:
     // Takes the content if its pack has loaded already. Doesn't call any listener.
     void checkIfLoaded();
 
-    // Called when the awaited pack has loaded or failed. Doesn't call any listener.
+    // Called when a pack of the resource has loaded or failed. Doesn't call any listener.
     void onFetchComplete(const ResPack& pack);
 
     // Drops the content if it came from this pack. It is loaded again for the next listener.

@@ -17,9 +17,8 @@ public:
 
     Mode mode() const { return m_mode; }
 
-    // Loads the packs and then calls one of the two callbacks once. If all packs are loaded already, that happens
-    // within this call. A failed pack ends the set. start() can be called again in the callback, or while a set is
-    // still loading, which is then dropped.
+    // Loads the packs and then calls one of the two callbacks once, perhaps within this call. A failed pack ends the
+    // set. start() can be called again in the callback, or while a set is still loading, which is then dropped.
     void start(const std::vector<ResPack*>& packs, std::function<void()> completed, std::function<void()> failed);
 
     // The loaded part of all bytes, from 0 to 1; 0 before the start.

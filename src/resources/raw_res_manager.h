@@ -6,7 +6,7 @@
 namespace quintfell {
 
 // Lets developers see changes without packing the content. The file "raw.yaml" beside the client lists loose pictures,
-// sounds, texts and descriptions. They replace packed resources of the same name or add new ones.
+// sounds, texts and descriptions. They replace loaded resources of the same name or add new ones.
 class RawResManager {
 public:
     RawResManager();
