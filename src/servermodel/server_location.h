@@ -32,7 +32,7 @@ public:
 
     const std::optional<Id>& id() const { return m_id; }
 
-    // Sends the action to the server.
+    // Sends the action to the server, unless the location is closed.
     void applyAction(const ActionArgs& args) override;
 
     double currentTime() const override { return m_gameTime.currentTime(); }

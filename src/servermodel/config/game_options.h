@@ -70,8 +70,8 @@ inline constexpr double AMBIENT_MUSIC_VOLUME = 1;
 inline constexpr int HINT_FLARE_DIAMETER = 102;
 inline constexpr int HINT_TRANSITION_FRAMES = 15;
 
-// Reads the options; call this once, after the preload. Options of the platform override those of the region, which
-// override the basic ones.
+// Reads the options; call this after the preload. Options of the platform override those of the region, which override
+// the basic ones.
 void readResources();
 
 // Returns the scale at which a cat of this level is drawn. A level outside the list uses the nearest entry. Without a

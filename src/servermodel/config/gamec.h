@@ -12,7 +12,7 @@
 namespace quintfell {
 
 // The game's constants from the server, and the formulas with which the client predicts the server's results. Before
-// the first configuration everything is 0 or empty. Results wrap to 32 bits.
+// the first configuration the constants are 0 or empty. Results wrap to 32 bits.
 class Gamec {
 public:
     // The largest size of the three tables whose size the server decides.
