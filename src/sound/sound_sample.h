@@ -24,7 +24,7 @@ public:
     // Returns a new channel, also when the limits don't let it play.
     Channel& play(SoundSystem& system, const SoundDesc& desc, const std::string& tag, double pan);
 
-    // Called by the channels. Returns null when the sound isn't loaded or the limits don't let it play.
+    // Called by the channels. Returns null when the sound can't play now.
     std::unique_ptr<PlayingSound> playChannelOrNull(double volume, double pan, SoundOutput::Completed completed);
 
     void volumeTick();
