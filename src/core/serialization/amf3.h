@@ -10,7 +10,7 @@ namespace quintfell {
 Value readAmf3(ByteReader& reader);
 Value readAmf3(std::span<const std::uint8_t> data);
 
-// Appends the value to the data. Live objects are written as null.
+// Appends the value to the data. Live objects are written as null. Throws DataError for an empty key.
 void writeAmf3(const Value& value, Value::Bytes& data);
 Value::Bytes writeAmf3(const Value& value);
 

@@ -11,7 +11,7 @@
 
 namespace quintfell {
 
-// Thrown for invalid data from outside. The text says what is wrong and where. It is caught where the data comes in.
+// Thrown for invalid data from outside. The text says what is wrong. It is caught where the data comes in.
 class DataError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;

@@ -7,7 +7,7 @@
 
 namespace quintfell {
 
-// Reads JSON. Throws DataError with the position of the fault, but never with the text, which may hold secrets.
+// Reads JSON. Throws DataError for invalid JSON, but never quotes the text, which may hold secrets.
 Value readJson(std::string_view text);
 
 // Like readJson(), but logs or reports invalid JSON, also without the text, and returns `otherwise`.

@@ -32,7 +32,7 @@ public:
     // Ignores the time that has passed on the clock since the last step.
     void skip();
 
-    // Takes back the last step. This works only once for each step.
+    // Takes back the last step. Call this only once for each step.
     void revert();
 
     void setTime(std::int64_t time);
