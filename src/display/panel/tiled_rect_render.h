@@ -29,7 +29,7 @@ public:
     double width() const { return m_width; }
     double height() const { return m_height; }
 
-    // The real size. With whole tiles it may be more than the requested size.
+    // The real size, which may differ from the requested one.
     double realWidth() const { return m_realWidth; }
 
     double realHeight() const { return m_realHeight; }
