@@ -12,8 +12,8 @@
 
 namespace quintfell {
 
-// A progress indicator with an optional background picture. It shows a fraction, or a range between two fractions. The
-// description decides whether it is a bar, an arrow or a sector.
+// A progress indicator with an optional background picture. It shows a fraction as a bar or an arrow, or a range
+// between two fractions as a sector, as its description says.
 class Progress : public IVisual, public ISerializable {
 public:
     // Makes the kind of indicator that the description names: "progressbar", "progressarrow" or "progresssector". Moves
@@ -24,11 +24,12 @@ public:
     // its "type".
     void serialize(const Archive& description) override;
 
-    // Changes the pictures. An empty id leaves its picture out. An arrow only uses the centre picture.
+    // Changes the pictures. An empty id leaves its picture out, but a sector needs its centre picture. An arrow only
+    // uses the centre picture.
     void update(std::string_view background, std::string_view begin, std::string_view center, std::string_view end);
     void updateBg(std::string_view background) { m_backgroundLoader.load(background); }
 
-    // Shows the range at once, without an animation. Limits both fractions to the range from 0 to 1.
+    // Shows the range at once. Bars and arrows ignore its beginning. Limits both fractions to the range from 0 to 1.
     void setProgress(double begin, double end);
 
     DisplayNode& node() override { return m_node; }

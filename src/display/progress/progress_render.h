@@ -13,7 +13,7 @@ public:
     // Reads the keys of the description that belong to this kind of indicator.
     virtual void serialize(const Archive& description) = 0;
 
-    // Sets the pictures. A frame without a texture leaves its picture out.
+    // Sets the pictures. Any of the frames may lack a texture.
     virtual void setResources(const Frame& begin, const Frame& center, const Frame& end) = 0;
 
     // Both values must be from 0 to 1.

@@ -22,7 +22,7 @@ public:
     using ScaleOf = std::function<double(Size window)>;
     using MakeGame = std::function<std::unique_ptr<IGame>(Root&)>;
 
-    // Calls makeGame in the first frame in which the window is large enough.
+    // Calls makeGame in the first frame in which the window is visible and large enough.
     Root(Window& window, ScaleOf scaleOf, MakeGame makeGame);
     ~Root() override;
 

@@ -48,14 +48,14 @@ public:
     void setSkeletonScale(double scale);
     void setSkin(std::string_view name);
 
-    // Sets attachments such as hats, tools and faces. The value is a map from slot to attachment; other slots keep
-    // theirs.
+    // Sets attachments such as hats, tools and faces. The value is a map from slot to attachment. Other slots keep
+    // theirs until an animation starts.
     void customize(const Value& customizations);
 
     // Plays the first animation on top of the current one, and then repeats the second one.
     void test_transit(std::string_view transition, std::string_view end);
 
-    // Returns the bone's place in the node, or `otherwise` if there is no such bone.
+    // Returns the bone's place in the node, or `otherwise` if no such bone has loaded.
     Point getBonePosition(std::string_view bone, Point otherwise = {}) const;
 
     // Returns the place, scale and opacity of a slot without its rotation, for an object that follows the slot.

@@ -27,8 +27,8 @@ public:
     // false and uses only "default".
     bool setSkin(std::string_view name);
 
-    // Shows an attachment in a slot. An empty name empties the slot. Returns false if the skeleton doesn't have the
-    // slot or the attachment.
+    // Shows an attachment in a slot. An empty name empties the slot. Returns false if there is no such slot, or no such
+    // attachment for it.
     bool setAttachment(std::string_view slotName, std::string_view attachment);
 
     void apply(const SkeletonData::Animation& animation, float time);
