@@ -34,8 +34,8 @@ public:
     // Without a token, fires authorizationRequired().
     void startInitialize();
 
-    // These get a new token first: with the kind of account that was used last, with the device, or with a newly chosen
-    // social account.
+    // These first ask for a new token: with the kind of account that was used last, with the device, or with a newly
+    // chosen social account.
     void startAutoLogon();
     void startDdlLogon();
     void startFacebookLogon();

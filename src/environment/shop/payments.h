@@ -14,7 +14,7 @@ class MobileEnvironmentMethods;
 class MobilePaymentsProvider;
 class Store;
 
-// The shop for real money. Its catalogue is empty until the first update, and each update replaces the whole catalogue.
+// The shop for real money. Its catalogue is empty at first, and each successful update replaces the whole catalogue.
 // Only one request runs at a time. During another request a purchase is refused, and an update waits.
 class Payments {
 public:

@@ -21,7 +21,7 @@ public:
     virtual ~IEnvironmentAction() = default;
 
     // Calls the method, and then the handler once. If there is no valid reply, the result is "E_ERROR". Ending the
-    // subscription doesn't cancel the call. Without a handler, the reply is ignored.
+    // subscription drops the handler, but doesn't cancel the call. Without a handler, the reply is ignored.
     virtual void perform(Subscription& held, const Value& parameters, Handler handler) const = 0;
 
     // Calls the method and ignores the result.
