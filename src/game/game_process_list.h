@@ -45,7 +45,7 @@ public:
 
     const GameProcess* find(std::string_view name) const;
 
-    // Fires when the process with this name was added, changed or removed. It doesn't have to exist yet.
+    // Fires when the process with this name was added, visibly changed or removed. It doesn't have to exist yet.
     IObservable& changed(std::string_view name) { return m_signals.observable(name); }
 
 private:
