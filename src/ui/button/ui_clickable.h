@@ -5,7 +5,7 @@
 
 namespace quintfell {
 
-// Adds taps to a kind of control. Passes all changes of the control on to its InteractiveElement.
+// Adds taps to a kind of control. Passes changes of the control on to its InteractiveElement.
 template <class Control>
 class UIClickable : public Control {
 public:

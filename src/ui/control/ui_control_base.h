@@ -13,7 +13,7 @@ namespace quintfell {
 
 class QuadBatch;
 
-// A control that its window ticks in every frame.
+// A control that the root of its tree ticks.
 class IUIAnimatedControl {
 public:
     virtual ~IUIAnimatedControl() = default;

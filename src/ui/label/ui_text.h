@@ -15,7 +15,7 @@ class UIText final : public UILeafBase {
 public:
     explicit UIText(const Archive& archive);
 
-    // While the control or one of its parents is hidden, the label has no text.
+    // The label only has the text() while the control and all its parents are visible.
     void show() override;
     void hide() override;
     void setVisibleByParent(bool visible) override;

@@ -109,8 +109,8 @@ std::vector<std::string_view> wordsOf(const auto& table) {
     return words;
 }
 
-// The words that content can use with a type of link or action, and the key for them. The list is empty if the type has
-// no words or accepts any text.
+// The words that content can use with a type of link or action, and the key for them. The list is empty if the type
+// doesn't name its words.
 struct TypeWords {
     std::string_view key;
     std::vector<std::string_view> words;

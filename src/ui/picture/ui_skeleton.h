@@ -9,8 +9,8 @@
 
 namespace quintfell {
 
-// "ui/spine": a skeleton with an idle animation. It can play an entrance at first, an effect on request, and an exit
-// when the window closes or hides.
+// "ui/spine": a skeleton with an idle animation. It can play an entrance at first, an effect on request, and, as its
+// last animation, an exit when the window closes or hides.
 class UISkeleton final : public UILeafBase, public IUIAnimatedControl {
 public:
     explicit UISkeleton(const Archive& archive);

@@ -8,7 +8,7 @@
 namespace quintfell {
 
 // The movement of dragged content after the release. During the drag it measures the speed. After the release the
-// adapter asks it for a step in every frame. All places are displacements since the push.
+// adapter asks it for a step in every frame. All places are displacements, as in IScrollDragListener.
 class ScrollBehaviourBase : public Creatable {
 public:
     struct Release {
@@ -48,7 +48,7 @@ protected:
     // The average since the push; 0 within the frame of the push.
     double framesPerMillisecond() const;
 
-    // Returns the displacement. If the content was outside its range at the push, has moved towards it and is still
+    // Returns the displacement. If the content was outside its range at first, has moved towards it and is still
     // outside, returns the nearest edge of the range instead.
     Point corrected(Point displacement) const;
 

@@ -13,13 +13,14 @@ namespace quintfell {
 class DisplayNode;
 class ScrollBehaviourBase;
 
-// The interface of draggable content. A displacement is always the whole distance since the push, in stage units.
+// The interface of draggable content. A displacement is always the whole distance from the content's place at
+// onDragStart(), in stage units.
 class IScrollDragListener {
 public:
     virtual ~IScrollDragListener() = default;
 
     // Called when a press begins, unless it catches coasting content, and when a press continues after interrupt().
-    // Returns the range of allowed displacements, or nothing if there is no limit.
+    // Returns the range of allowed displacements in the units of the place, or nothing if there is no limit.
     virtual std::optional<Rectangle> onClick(Point /*place*/) { return std::nullopt; }
 
     virtual void onDragStart(Point displacement) = 0;
@@ -112,7 +113,7 @@ private:
     bool m_clickDisabledByDrag = false;
     bool m_isInterrupted = false;
     Point m_pushPos;
-    Point m_displacement; // the latest displacement since the push
+    Point m_displacement;
     std::optional<Rectangle> m_range;
     ConfigLoader m_config;
 };

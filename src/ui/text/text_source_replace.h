@@ -9,7 +9,8 @@
 
 namespace quintfell {
 
-// A text resource in which keys are replaced by the texts of other sources. It is available when all these sources are.
+// A text resource in which keys are replaced by the texts of other sources. It is available when the resource and all
+// these sources are.
 class TextSourceReplace final : public ITextSource {
 public:
     struct ReplacePair {
