@@ -62,8 +62,8 @@ public:
 
     void showDebug(bool show) override { LayoutRoot::showDebug(show && m_settings.debug); }
 
-    // The callback is called once, when the window has faded out or was ended, but not when the manager closes. A
-    // callback that is added after that is called when the manager collects the window.
+    // The callback is called once, when the window has faded out or was ended. A callback that is added after that is
+    // called when the manager collects the window. If the manager itself is closed, none is called.
     [[nodiscard]] Subscription addCloseCallback(std::function<void()> callback);
 
     // The callback is called after each requested arrangement.

@@ -30,8 +30,8 @@ protected:
     // Called when the element is removed. It isn't ticked any more, but stays on the screen while a window uses it.
     virtual void onRemoved() {}
 
-    // Called when the element was removed and is no longer used. It must close its parts. Its memory is freed after the
-    // frame.
+    // Called when the element was removed and is no longer used. It must close its parts. It isn't destroyed before the
+    // end of the frame.
     virtual void close() {}
 
 private:
