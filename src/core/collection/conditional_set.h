@@ -15,7 +15,7 @@ namespace quintfell {
 template <class T>
 class ConditionalSet : public Referable {
 public:
-    // Fires when the set becomes empty, and when it stops being empty.
+    // Fires in update() when the set becomes empty, and when it stops being empty.
     IObservable& hasAnyChanged() { return m_hasAnyChanged; }
     IObservable& entriesCountChanged() { return m_entriesCountChanged; }
     bool hasAny() const { return entriesCount() > 0; }

@@ -31,7 +31,7 @@ struct EvConsoleCommand final : IEvent {
     const std::shared_ptr<bool> handled = std::make_shared<bool>(false);
 };
 
-// The console posts this after each typed command, to report a command that nobody handled.
+// The console posts this after a typed command, to report it if nobody has handled it.
 struct EvCheckHandled final : IEvent {
     static inline const EventId ID;
 

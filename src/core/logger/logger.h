@@ -17,7 +17,7 @@ public:
     static const MessageLevel CUSTOM1; // the output of console commands
     static const MessageLevel CUSTOM2;
     static const MessageLevel CUSTOM3;
-    static const MessageLevel COPYLOG; // shown unchanged, but not kept by the console
+    static const MessageLevel COPYLOG; // shown unchanged, but not added to the console's backlog
 
     std::string_view tag() const { return m_tag; }
     friend bool operator==(MessageLevel left, MessageLevel right) { return left.m_tag == right.m_tag; }
