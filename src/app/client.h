@@ -12,8 +12,8 @@ class Application;
 class ILoggerSink;
 class SoundOutput;
 
-// One run of the game in a window. It chooses the language and checks the device. On the first frame, the display root
-// starts the application, or shows that the device can't run the game. The owner calls root().frame() for each frame.
+// One run of the game in a window. It chooses the language and checks the device. Then the display root starts the
+// application, or shows that the device can't run the game. The owner calls root().frame() for each frame.
 class Client {
 public:
     // The terminal gets every line of the log. The window, the terminal and the loudspeaker must outlive the client.
@@ -22,7 +22,7 @@ public:
 
     Root& root() { return m_root; }
 
-    // Null before the first frame, and on a device that can't run the game.
+    // Null until the application has started, and on a device that can't run the game.
     Application* application() const { return m_application.get(); }
 
     // Passes the exception to the application, or throws it again if there is no application.

@@ -26,7 +26,7 @@ public:
     void sendConsoleLog(int firstLines, int lastLines) const;
 
 private:
-    // In each run, at most one web report is sent for a level, and none for a lower level after that.
+    // In each run, at most one error of a level is sent to the web service, and none of a lower level after that.
     enum Level { NO_REPORT_LEVEL, NON_FATAL_REPORT_LEVEL, FATAL_REPORT_LEVEL };
 
     void validateReportHandlers();

@@ -20,7 +20,7 @@ public:
         RESOURCES,
     };
 
-    // The editions of the client. Each phase takes a different share of the start in each edition.
+    // The editions of the client. The share of each phase depends on the edition.
     static constexpr std::string_view FACET_MOBILE_IOS = "mobile_ios";
     static constexpr std::string_view FACET_MOBILE_ANDROID = "mobile_android";
     static constexpr std::string_view FACET_WEB = "web";

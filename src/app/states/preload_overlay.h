@@ -12,7 +12,7 @@ namespace quintfell {
 class Environment;
 
 // Loads the pack index and the packs that the game needs from its first frame on, and waits for the device's
-// identifier. It doesn't retry anything: after a failure the flow makes a new PreloadOverlay.
+// identifier. It doesn't retry anything: for a new attempt the flow makes a new PreloadOverlay.
 class PreloadOverlay final : public IOverlay {
 public:
     explicit PreloadOverlay(Environment& environment);
