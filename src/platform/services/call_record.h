@@ -5,8 +5,7 @@
 
 namespace quintfell {
 
-// Records the last calls of a service, each as one line, in place of sending them to a third party as a phone would do.
-// Tokens aren't recorded.
+// Records the last calls of a service, each as one line. A stand-in sends them nowhere else.
 class CallRecord {
 public:
     void add(std::string call) {
