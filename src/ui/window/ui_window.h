@@ -57,7 +57,7 @@ public:
     // Moves the window so that its top left corner is at (x, y), shifted as its format says.
     void move(double x, double y) override;
 
-    // Only requests an arrangement, which the next tick carries out.
+    // Only requests an arrangement, which attachTo() or the next tick carries out.
     void arrange() override { needArrange(); }
 
     void showDebug(bool show) override { LayoutRoot::showDebug(show && m_settings.debug); }
