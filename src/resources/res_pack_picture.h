@@ -14,8 +14,8 @@ struct DecodedPage;
 // frames stay valid. Its pixels are dropped when the atlas budget needs memory or when the GPU context is lost. They
 // are loaded into the same page when they are needed again.
 //
-// A hidden screen keeps its links. So a page that the budget may unload also rests while it isn't drawn: only a reduced
-// copy stays on the GPU. That is visible for the few frames in which the file is decoded again.
+// A hidden screen keeps its links. So a page that the budget may unload also rests while it isn't drawn: at most a
+// reduced copy stays on the GPU. That is visible for the few frames in which the file is decoded again.
 class ResPackPicture final : public ResPackFileBased, private IFrameSource {
 public:
     explicit ResPackPicture(const Archive& record);
