@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// The address of a server. The port isn't checked here: connecting to an impossible one fails.
+// The address of a server. Connecting fails if the port is impossible.
 struct InetAddr {
     std::string host;
     std::int32_t port = 0;
