@@ -7,7 +7,7 @@ namespace quintfell {
 
 // Names of classes and objects for logs and reports.
 
-// Returns the name of a class without its namespaces.
+// Returns the name of a class without its namespaces. Not for templates.
 std::string shortClassName(const std::type_info& type);
 
 template <class T>
