@@ -16,7 +16,7 @@ class SoundOutput;
 // application, or shows that the device can't run the game. The owner calls root().frame() for each frame.
 class Client {
 public:
-    // The terminal gets every line of the log. The window, the terminal and the loudspeaker must outlive the client.
+    // The terminal gets the application's log. The window, the terminal and the loudspeaker must outlive the client.
     Client(Launch launch, Window& window, ILoggerSink& terminal, SoundOutput& loudspeaker);
     ~Client();
 
