@@ -23,7 +23,7 @@ public:
     // Stretches the picture. A side of 0 keeps its size.
     void setSize(double width, double height) override;
 
-    // The angles are measured as in SectorRender, but the sector usually opens clockwise.
+    // The angles are measured as in SectorRender, but the sector may open clockwise.
     void setRange(double start, double end) override;
 
     // Sets the centre of the sector, measured from the middle of the picture.

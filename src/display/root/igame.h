@@ -10,7 +10,7 @@ class IGame {
 public:
     virtual ~IGame() = default;
 
-    // Called 30 times a second while the window is visible.
+    // Called up to 30 times a second while the window is visible.
     virtual void tick() = 0;
 
     virtual void onResize(Size stage) = 0;
