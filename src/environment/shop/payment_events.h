@@ -11,7 +11,8 @@ struct EvPaymentInitiated final : EnvironmentEvent<EvPaymentInitiated> {
     PaymentProductPtr product;
 };
 
-// A purchase has ended, perhaps one from an earlier run of the program. Not posted if the player has cancelled it.
+// A purchase has ended, perhaps one from an earlier run of the program. If several end together, only one is posted.
+// Not posted if the player has cancelled it.
 struct EvPaymentFinished final : EnvironmentEvent<EvPaymentFinished> {
     EvPaymentFinished(bool success, PaymentProductPtr product) : success(success), product(std::move(product)) {}
 
