@@ -43,7 +43,7 @@ public:
     // Gives up control of the callback, which then stays registered as long as its source lives.
     void keepForever() { m_source.reset(); }
 
-    // True while the callback can still be called. False after end(), and when the source of the calls is gone.
+    // True while this object keeps a callback that can still be called.
     explicit operator bool() const { return m_source && m_source->holds(m_id); }
 
 private:
