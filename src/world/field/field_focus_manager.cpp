@@ -45,8 +45,12 @@ std::optional<Rectangle> FieldFocusManager::menuAnchor() const {
 }
 
 bool FieldFocusManager::hasMenuInSight() const {
-    const std::optional<Rectangle> anchor = menuAnchor();
-    return anchor && onStage(*anchor).right() > 0 && onStage(*anchor).x < m_stage.width;
+    return std::ranges::any_of(m_menus, [this](const ContextWindow& menu) {
+        if (!menu.window || menu.window->closing())
+            return false;
+        const double x = menu.window->rootNode().localToGlobal().x;
+        return x >= 0 && x + menu.window->format().width() <= m_stage.width;
+    });
 }
 
 // Each index is checked again, because closing a menu may move the focus and so change the list.

@@ -27,8 +27,8 @@ public:
     // Returns the part of the ground beside which a menu is open.
     std::optional<Rectangle> menuAnchor() const;
 
-    // Returns whether a menu is open and its anchor isn't beyond the left or right edge of the stage. The menu leaves
-    // the stage with its anchor.
+    // Returns whether an open menu lies wholly between the left and the right edge of the stage. It can leave the
+    // stage, because it stays beside its anchor.
     bool hasMenuInSight() const;
     bool isInMenu(const DisplayNode& node) const { return m_popups.contains(&node); }
 

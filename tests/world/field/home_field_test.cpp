@@ -106,11 +106,15 @@ TEST_F(HomeFieldTest, AMenuIsFetchedBackForWhatItShowsAndClosedForAnythingElse) 
     };
     tap({200, 50});
     drag({200, 50}, {-300, 50});
-    EXPECT_FALSE(field->isInUse()) << "the menu has left the stage together with its widget";
+    EXPECT_FALSE(field->isInUse()) << "the menu has left the stage after its widget";
 
     bringIntoSight(menu()->rootNode());
     EXPECT_EQ(field->localToGlobal({750, 0}).x, 480);
     EXPECT_TRUE(field->isInUse());
+
+    drag({480, 50}, {-50, 50});
+    EXPECT_EQ(field->localToGlobal({800, 0}).x, 0);
+    EXPECT_TRUE(field->isInUse()) << "the widget has left the stage, but not the menu beside it";
 
     bringIntoSight(field->findWidget(1)->node());
     EXPECT_FALSE(field->isInUse());
