@@ -9,10 +9,10 @@ namespace quintfell {
 
 class IResHandler;
 
-// Connects a configuration resource with the object that reads it. The object reads the resource after each
-// load, even a failed one, and then updated() fires. An unknown resource is read too, as an empty description. If the
-// resource has loaded already, it is read within the constructor. So a class that reads its own configuration must
-// declare the loader as its last member.
+// Connects a configuration resource with the object that reads it. The object reads the resource after each load, even
+// a failed one, and then updated() fires. An unknown resource is read too, as an empty description. If the resource has
+// loaded already, it is read within the constructor. So a class that reads its own configuration must declare the
+// loader as its last member.
 class ConfigLoader {
 public:
     // With `required` = false the id may be empty, which reads as an empty description.

@@ -10,8 +10,8 @@
 
 namespace quintfell {
 
-// The settings of a deployment, such as the addresses of its services. They are read from JSON files. The key
-// "scheme" of a file names the member with the settings. A later file overrides single keys of the earlier ones.
+// The settings of a deployment, such as the addresses of its services. They are read from JSON files. The key "scheme"
+// of a file names the member with the settings. A later file overrides single keys of the earlier ones.
 struct MobileOptions {
     using Text = std::optional<std::string>;
 
