@@ -46,6 +46,18 @@ void eachField(Is<GameClock> auto& clock, auto field) {
     field("factor", clock.factor);
 }
 
+void eachField(Is<Raid> auto& raid, auto field) {
+    field("id", raid.id);
+    field("hostId", raid.hostId);
+    field("items", raid.place.items);
+    field("lastItemId", raid.place.lastId);
+    field("loot", raid.loot);
+    field("extras", raid.extras);
+    field("points", raid.points);
+    field("exp", raid.exp);
+    field("hasWonInLastRoom", raid.hasWonInLastRoom);
+}
+
 void eachField(Is<Player> auto& player, auto field) {
     field("id", player.id);
     field("name", player.name);
@@ -63,6 +75,7 @@ void eachField(Is<Player> auto& player, auto field) {
     field("gifted", player.gifted);
     field("items", player.home.items);
     field("lastItemId", player.home.lastId);
+    field("raid", player.raid);
 }
 
 template <class T>

@@ -61,10 +61,9 @@ struct Player {
     ByName<std::int32_t> deeds; // how often each deed was done, less those that a quest has rewarded
     ByName<bool> gifted;        // the ids of friends who got a gift and haven't sent one since
     Location home;
-
-    // The members below aren't saved.
     std::optional<Raid> raid;
-    Luck luck = Luck::DICE;
+
+    Luck luck = Luck::DICE; // isn't saved
 
     std::int32_t level() const { return home.the(Type::debug_playerLevel).num1; }
     std::int32_t held(std::string_view goodsName) const;

@@ -219,6 +219,20 @@ TEST_F(RaidRules, WhatIsMissingIsNamed) {
     EXPECT_EQ(idsOf(debug_journalEntry).size(), 3);
 }
 
+TEST_F(RaidRules, ARaidThatTheServersEndCutOffPaysAtTheNextLogIn) {
+    begin(Luck::WINS);
+    const Item host = ready(HOST_CAT).at(0);
+    const std::int32_t raider = raiderFor(host).hidden.at("homeId");
+    tryOn(host);
+    const Player before = player();
+    startServer();
+    logIn();
+    EXPECT_FALSE(player().raid);
+    EXPECT_GT(before.raid->exp, 0);
+    EXPECT_EQ(player().held("exp"), before.held("exp") + before.raid->exp);
+    EXPECT_GT(player().home.items.at(raider).nums.at("expNum"), before.home.items.at(raider).nums.at("expNum"));
+}
+
 TEST_F(RaidRules, AfterARaidOthersComeButOnlyOnceWhileThePlayerIsAway) {
     const auto offered = [&] {
         MsgMatchingShared::MatchingRequest request;
