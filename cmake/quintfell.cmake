@@ -15,7 +15,8 @@ if(QUINTFELL_TESTS)
         -D_GLIBCXX_ASSERTIONS # finds reads of an empty optional, or past a vector's size but within its memory
         -g1 -fno-omit-frame-pointer -fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all)
     target_compile_options(quintfell_options INTERFACE "$<$<NOT:$<BOOL:$<TARGET_PROPERTY:ONLY_READ>>>:${checked}>")
-    target_link_options(quintfell_options INTERFACE -fsanitize=address,undefined)
+    # At a random address, a program may hang at its start in GCC 12's address checker.
+    target_link_options(quintfell_options INTERFACE -fsanitize=address,undefined -no-pie)
 endif()
 
 # Most of the compile time goes into headers, so all sources of a folder are compiled as one unit. In a checkout that

@@ -1,8 +1,9 @@
-// Ignores memory that Fontconfig keeps until the program ends.
+// Ignores memory that these libraries keep until the program ends.
 extern "C" const char* __lsan_default_suppressions() {
     return "leak:libfontconfig\n"
            "leak:libgallium\n" // the graphics driver
-           "leak:libEGL_mesa\n";
+           "leak:libEGL_mesa\n"
+           "leak:libdbus-1\n"; // after it has looked for a desktop's session in vain
 }
 
 // Switches off a guess of the address checker: where libraries that are loaded late keep their thread-local data. It is
