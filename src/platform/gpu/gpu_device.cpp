@@ -147,7 +147,7 @@ GpuDevice& GpuDevice::instance() {
 static void startVideo() {
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
     if (!onScreen || SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE); // also wins over SDL_VIDEODRIVER
         SDL_InitSubSystem(SDL_INIT_VIDEO);
     }
     // The library also falls back to the off-screen driver by itself, but doesn't report that.
