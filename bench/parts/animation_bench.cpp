@@ -12,7 +12,7 @@ namespace quintfell {
 namespace {
 
 void loadOnce() {
-    static const bool loaded = [] {
+    [[maybe_unused]] static const bool loaded = [] {
         registerDisplayReaders();
         TestResources::picture("bench_part", Bitmap::transparent(32, 32));
         TestResources::picture("bench_figure_part", Bitmap::transparent(32, 32));
@@ -48,7 +48,6 @@ void loadOnce() {
         TestResources::binary("bench_figure", skeletonRecord("bench_figure", figure, {"part"}));
         return true;
     }();
-    benchmark::DoNotOptimize(loaded);
 }
 
 // Many animations of one kind on one stage.
