@@ -83,6 +83,10 @@ static int run(const CommandLine& line, ILoggerSink& terminal) {
     if (line.frames == 0)
         GpuDevice::showOnScreen(line.size);
     Window::instance().show(line.size);
+    if (!GpuDevice::instance().available()) { // it has logged why
+        HeadStart::end();
+        return 1;
+    }
     Client client(launchOf(line), Window::instance(), terminal, SoundOutput::instance());
     if (line.stats)
         client.root().showStats();

@@ -172,7 +172,7 @@ GpuDevice::GpuDevice() {
 void GpuDevice::makeContext() {
     m_context = m_window ? SDL_GL_CreateContext(m_window) : nullptr;
     if (!m_context) {
-        Logger::error(concat("[GpuDevice][makeContext] Nothing can be drawn: ", SDL_GetError()));
+        Logger::error(concat("[GpuDevice][makeContext] Nothing can be drawn without OpenGL ES 3.0: ", SDL_GetError()));
         return;
     }
     // By default, present() waits on a Wayland desktop until the window can be seen, and nobody serves the network.
