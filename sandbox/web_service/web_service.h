@@ -30,7 +30,7 @@ public:
         int times = std::numeric_limits<int>::max();
     };
 
-    // Serves expansion.zip in the folder as the expansion. If there is a client folder, each request packs that file
+    // Serves expansion.zip in the folder as the expansion. If a client folder is given, each request packs that file
     // anew from it.
     WebService(WebServer& server, rules::Game& game, std::int32_t gamePort, std::filesystem::path folder,
                std::filesystem::path clientFolder);

@@ -45,7 +45,7 @@ struct AgentType {
     Step remove;
 };
 
-// A function for "widget" that constructs the class from the typed item and the world.
+// For AgentType::widget: constructs the class from the typed item and the world.
 template <class Widget>
 constexpr auto widgetOfClass = [](auto& typed, World& world) { return std::make_unique<Widget>(typed, world); };
 

@@ -20,7 +20,7 @@ public:
     const std::vector<std::string>& symbols() const { return m_symbols; }
     const std::string& location() const { return m_location; }
 
-    // True for a folder or a YAML file, which only contain descriptions.
+    // True for a folder or a YAML file. These bring only descriptions.
     bool isDescription() const { return m_path.ends_with('/') || m_path.ends_with(".yaml"); }
 
     // Returns the name of the resource, or of a part inside it.

@@ -13,8 +13,8 @@ namespace quintfell {
 class Gamec;
 class World;
 
-// An item that a script has made up, with the same agent as an item of the server. The agent reads the record directly,
-// and reacts to changes when it is updated.
+// An item that a script has made up, with the same agent as an item of the server. The agent reads this record, but
+// reacts to changes only in updateWorld().
 struct MockedItem {
     std::shared_ptr<MsgItems::Item> record;
     AgentPtr agent;

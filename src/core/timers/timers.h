@@ -26,7 +26,7 @@ public:
 
     void nextFrame();
 
-    // Adds the time that has passed on the clock since the last step, within a frame.
+    // In milliseconds, catches up with the clock in the middle of a frame.
     void adjust();
 
     // Ignores the time that has passed on the clock since the last step.

@@ -123,7 +123,7 @@ void ParticleEmitter::step(Particle& particle, double seconds, Point source) con
     particle.tint.alpha += particle.tintChange.alpha * step;
 }
 
-// The size of a particle is the width of its picture.
+// Draws each picture as wide as its particle's size.
 void ParticleEmitter::draw(Painter& painter) const {
     if (m_particles.empty() || !m_frame.texture)
         return;

@@ -37,7 +37,7 @@ public:
     int maxParticles = 0;
     Range lifespan;
     Point source;         // the first place of the emitter
-    Point sourceVariance; // how far from the emitter particles begin, unless they are radial
+    Point sourceVariance; // how far from the emitter a particle can begin, unless radial
     Range angle;
     BlendMode blendMode = BlendMode::NORMAL;
 

@@ -46,8 +46,8 @@ public:
 
     // The clock for the two times below, or null without a controller.
     Ref<ITimeContext> timeContextOrNull() const;
-    // Both times are in milliseconds of that clock, and unknown without a controller. A next start at 0 means that none
-    // is planned.
+    // Moments on that clock in milliseconds, unknown without a controller. A next start at 0 means that none is
+    // planned.
     std::optional<double> timeToEnd() const { return m_controller ? m_endTime : std::nullopt; }
     std::optional<double> nextStartTime() const { return m_controller ? m_nextStartTime : std::nullopt; }
 

@@ -15,7 +15,7 @@ constexpr int MOST_CHANNELS = 8;
 constexpr int LOWEST_RATE = 1000;
 constexpr int HIGHEST_RATE = 192000;
 
-constexpr sf_count_t READ_AHEAD = 256 << 10; // more than the library reads at a time for any format
+constexpr sf_count_t READ_AHEAD = 256 << 10; // more than one read() takes in any usual format
 
 struct Memory {
     std::span<const std::uint8_t> bytes;

@@ -45,6 +45,7 @@ public:
     // Returns the larger value plus a part of the smaller one.
     int catMergeExp(int cat1Exp, int cat2Exp) const;
     int catMergeSkill(int cat1Skill, int cat2Skill) const;
+
     int mergePriceSouls(int cat1Level, int cat2Level) const;
 
     int skillsNumAllowed(int catLevel) const;

@@ -9,7 +9,7 @@
 
 namespace quintfell {
 
-// The player's current quest. The reward is the one that the quest had when it came.
+// The player's current quest. The reward's items are those that the quest had when it came.
 class Quest final : public TypedItem {
 public:
     Quest(ItemPtr item, const StylesLib& styles);

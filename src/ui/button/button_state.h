@@ -60,7 +60,7 @@ private:
     DisplayNodeTouch m_node;
     std::vector<std::unique_ptr<IVisual>> m_parts;
 
-    // These point to some of the parts. Each may be null.
+    // These point to some of the parts. The single ones may be null.
     std::vector<Animation*> m_backgrounds;
     std::vector<Animation*> m_foregrounds;
     Progress* m_progress = nullptr;

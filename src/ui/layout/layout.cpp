@@ -52,7 +52,7 @@ public:
     }
 };
 
-// Arranges items one after the other along an axis.
+// Measures items that lie one after the other along an axis.
 class Run {
 public:
     Run(Align align, double spacing, double padding) : m_align(align), m_spacing(spacing), m_length(padding) {}

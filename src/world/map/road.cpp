@@ -26,7 +26,7 @@ Point Diamonds::rowColumnToPoint(int row, int column) const {
     return {column * tileSize.x, row * tileSize.y / 2};
 }
 
-// Looks up the cell one unit to the right of the point, because the point itself is a corner of several cells.
+// Looks up the cell one unit to the right of the point, because the point may be a corner of several cells.
 Point Diamonds::rowColumnToCell(int row, int column) const {
     return pointToCell(rowColumnToPoint(row, column) + Point{1, 0});
 }

@@ -61,7 +61,7 @@ private:
 
     Ref<World> m_world;
     std::optional<CatPlayer> m_player;
-    std::list<RaidActionToken> m_waiting; // attempts that wait for the server; each has locked the player once
+    std::list<RaidActionToken> m_waiting; // attempts that wait for the server; each has locked m_player once
     Subscription m_statusObserver;
 };
 

@@ -14,7 +14,7 @@ namespace quintfell {
 class UICompositeElement;
 
 // The ranking in the tournament's window: a column of panels, each of which shows the entry of list() with its own
-// index, and on top of them the player's panel. When the rank changes, the column scrolls while the player's panel
+// index, and the player's panel in front of them. When the rank changes, the column scrolls while the player's panel
 // glides to its new slot. The panels stay the same; the list is shifted instead.
 class TournamentNeighborsView final : public VisualElement {
 public:

@@ -38,7 +38,7 @@ struct League {
     std::int32_t score = 0; // the player's score
 };
 
-// Returns the player's current tournament. The index is 0 before the first one.
+// Returns the player's latest tournament. The index is 0 before the first one.
 League leagueOf(const Player& player);
 
 } // namespace quintfell::rules
