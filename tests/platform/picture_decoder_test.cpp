@@ -62,6 +62,17 @@ TEST(PictureDecoder, RefusesWhatIsTooLargeCutOrNoPicture) {
             EXPECT_THROW(decodePicture(std::span(sample.file).first(length)), DataError) << length;
     }
     EXPECT_THROW(decodePicture(File(100, 'x')), DataError);
+    const File endsWithinATextBeforeThePixels =
+        fromHex("89504e470d0a1a0a0000000d4948445200000002000000010806000000f4227f8a0000010074455874");
+    EXPECT_THROW(decodePicture(endsWithinATextBeforeThePixels), DataError);
+    File beginsWithASizeOfOnePixel = samples().front().file;
+    const File unknownChunk = fromHex("000000086162436400000001000000010a0b0c0d");
+    beginsWithASizeOfOnePixel.insert(beginsWithASizeOfOnePixel.begin() + 8, unknownChunk.begin(), unknownChunk.end());
+    EXPECT_THROW(decodePicture(beginsWithASizeOfOnePixel, 1), DataError);
+    File hasHundredsOfScans = samples()[1].file;
+    for (int i = 0; i < 200; ++i)
+        hasHundredsOfScans.insert(hasHundredsOfScans.end(), {0xFF, 0xDA});
+    EXPECT_THROW(decodePicture(hasHundredsOfScans), DataError);
 }
 
 } // namespace quintfell

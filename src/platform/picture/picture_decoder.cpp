@@ -1,6 +1,7 @@
 #include "platform/picture/picture_decoder.h"
 
 #include "core/serialization/byte_reader.h"
+#include "core/text/bytes.h"
 #include "core/text/concat.h"
 
 #include <SDL_image.h>
@@ -13,6 +14,8 @@ namespace quintfell {
 
 namespace {
 
+constexpr std::string_view PNG_SIGNATURE = "\x89PNG\r\n\x1A\n";
+
 struct PictureFormat {
     int width = 0;
     int height = 0;
@@ -22,6 +25,24 @@ struct PictureFormat {
 bool startsWith(std::span<const std::uint8_t> file, std::size_t position, std::string_view text) {
     return file.size() >= position + text.size() &&
            std::equal(text.begin(), text.end(), reinterpret_cast<const char*>(file.data() + position));
+}
+
+// Returns a PNG file without its texts and the like. The library would believe their sizes, so a few bytes could cost
+// seconds and gigabytes. It doesn't notice the end of a file either.
+Value::Bytes onlyThePicture(std::span<const std::uint8_t> file) {
+    ByteReader in(file);
+    const auto signature = in.bytes(PNG_SIGNATURE.size());
+    Value::Bytes kept(signature.begin(), signature.end());
+    for (std::string_view name; name != "IEND";) {
+        ByteReader whole = in;
+        const std::size_t size = in.u32();
+        name = in.letters(4);
+        const auto chunk = whole.bytes(size + 12); // with the size, the name and a checksum
+        in = whole;
+        if (name == "IHDR" || name == "PLTE" || name == "tRNS" || name == "IDAT" || name == "IEND")
+            kept.insert(kept.end(), chunk.begin(), chunk.end());
+    }
+    return kept;
 }
 
 PictureFormat readPngHead(ByteReader head) {
@@ -53,6 +74,15 @@ PictureFormat readJpegHead(ByteReader head) {
     }
 }
 
+// A scan refines the whole picture, which takes time, but a few bytes are enough for one. Usual files have about ten.
+bool hasTooManyScans(std::span<const std::uint8_t> jpeg) {
+    constexpr std::string_view SCAN = "\xFF\xDA";
+    int scans = 0;
+    for (std::size_t at = 0; (at = textOf(jpeg).find(SCAN, at)) != std::string_view::npos; at += SCAN.size())
+        ++scans;
+    return scans > 100;
+}
+
 int littleEndian(ByteReader& reader, int size) {
     int number = 0;
     for (int i = 0; i < size; ++i)
@@ -81,7 +111,7 @@ PictureFormat readWebpHead(std::span<const std::uint8_t> file) {
 }
 
 PictureFormat readHead(std::span<const std::uint8_t> file) {
-    if (startsWith(file, 0, "\x89PNG\r\n\x1A\n"))
+    if (startsWith(file, 0, PNG_SIGNATURE))
         return readPngHead(ByteReader(file));
     if (startsWith(file, 0, "\xFF\xD8"))
         return readJpegHead(ByteReader(file));
@@ -127,7 +157,12 @@ Bitmap measurePicture(std::span<const std::uint8_t> file) {
 }
 
 Bitmap decodePicture(std::span<const std::uint8_t> file, int longestSide) {
+    Value::Bytes png;
+    if (startsWith(file, 0, PNG_SIGNATURE))
+        file = png = onlyThePicture(file);
     const PictureFormat format = readHead(file);
+    if (format.load == IMG_LoadJPG_RW && hasTooManyScans(file))
+        throw DataError("a JPEG picture with too many scans");
     if (format.width <= 0 || format.height <= 0 || std::max(format.width, format.height) > longestSide)
         throw DataError(concat("impossible picture size ", format.width, " x ", format.height));
 
