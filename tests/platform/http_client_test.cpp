@@ -129,6 +129,20 @@ TEST_F(HttpClientTest, TheStatusLineAloneBeginsAnAnswer) {
     runUntil([&] { return hasBegun; });
 }
 
+TEST_F(HttpClientTest, RefusesEndlessHeaderLinesBehindTheBody) {
+    using asio::ip::tcp;
+    tcp::acceptor acceptor(DeviceLoop::instance().context(), tcp::endpoint(asio::ip::address_v4::loopback(), 0));
+    tcp::socket peer(DeviceLoop::instance().context());
+    std::string answer = "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n0\r\n";
+    for (int line = 0; line < 2000; ++line)
+        answer += "X: " + std::string(1000, 'x') + "\r\n";
+    answer += "\r\n";
+    acceptor.async_accept(peer, [&](const asio::error_code&) {
+        asio::async_write(peer, asio::buffer(answer), [](const asio::error_code&, std::size_t) {});
+    });
+    EXPECT_FALSE(answerTo({.url = concat("http://127.0.0.1:", acceptor.local_endpoint().port(), "/")}).ok());
+}
+
 TEST_F(HttpClientTest, CallbacksMaySendAndEndRequests) {
     std::vector<std::string> answers;
     Subscription first, second, ended;

@@ -18,6 +18,8 @@ namespace quintfell {
 
 namespace {
 
+constexpr std::size_t MOST_HEAD_BYTES = 1 << 20;
+
 template <auto FUNCTION>
 struct FreedBy {
     void operator()(auto* object) const { FUNCTION(object); }
@@ -39,6 +41,7 @@ struct HttpClient::Transfers final : Subscription::Source, std::enable_shared_fr
         bool isTooLong = false;
         bool tellsProgress = false;
         std::size_t received = 0; // the received bytes of the body
+        std::size_t headBytes = 0;
         std::int64_t total = 0;
         std::array<char, CURL_ERROR_SIZE> error{};
         std::unique_ptr<curl_slist, FreedBy<curl_slist_free_all>> headers = {};
@@ -99,6 +102,7 @@ private:
         curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, static_cast<long>(request.longestSilence.count()));
         curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
         curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
+        curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L); // otherwise the end of a request waits for a silent name server
         curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, transfer.error.data());
         curl_easy_setopt(curl, CURLOPT_HEADERFUNCTION, &takeHeader);
         curl_easy_setopt(curl, CURLOPT_HEADERDATA, &transfer);
@@ -128,9 +132,13 @@ private:
             curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, request.method.c_str());
     }
 
-    // Called for each line of the response's header. Progress is reported from the first line on.
+    // Called for each line of the response's header. Progress is reported from the first line on. The library keeps all
+    // lines, and doesn't limit those that may follow the body.
     static std::size_t takeHeader(const char*, std::size_t, std::size_t size, void* userData) {
         Transfer& transfer = *static_cast<Transfer*>(userData);
+        transfer.headBytes += size;
+        if (transfer.headBytes > MOST_HEAD_BYTES)
+            return 0;
         curl_off_t total = 0;
         curl_easy_getinfo(transfer.curl.get(), CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &total);
         transfer.total = std::max<std::int64_t>(total, 0);
