@@ -16,6 +16,9 @@ namespace quintfell {
 
 using asio::ip::tcp;
 
+// The time for an address that doesn't answer, if there are others to try. A lost packet is repeated after a second.
+static constexpr std::chrono::seconds LONGEST_ATTEMPT(2);
+
 // The socket of the system. It lives until its last operation has ended, so it may outlive the TcpSocket.
 struct TcpSocket::Line : std::enable_shared_from_this<Line> {
     TcpSocket* owner;
@@ -24,6 +27,7 @@ struct TcpSocket::Line : std::enable_shared_from_this<Line> {
     std::array<std::uint8_t, 16 * 1024> incoming;
     std::vector<std::uint8_t> waiting;
     std::vector<std::uint8_t> outgoing;
+    Subscription attempt;
 
     explicit Line(TcpSocket* newOwner) : owner(newOwner) {}
 
@@ -47,9 +51,20 @@ struct TcpSocket::Line : std::enable_shared_from_this<Line> {
                                });
     }
 
+    // Leaves an address that doesn't answer for the next one, because a player's IPv6 may lead nowhere.
     void connect(const tcp::resolver::results_type& endpoints) {
-        asio::async_connect(socket, endpoints,
+        const auto tryNext = [self = shared_from_this(), left = endpoints.size()](const auto&, const auto&) mutable {
+            self->attempt.end();
+            if (--left > 0)
+                self->attempt = DeviceLoop::instance().callAfterRealTime(LONGEST_ATTEMPT, [line = self.get()] {
+                    asio::error_code ignored;
+                    line->socket.cancel(ignored);
+                });
+            return true;
+        };
+        asio::async_connect(socket, endpoints, tryNext,
                             [self = shared_from_this()](const asio::error_code& error, const tcp::endpoint&) {
+                                self->attempt.end();
                                 if (!self->goesOn(error))
                                     return;
                                 self->start();
