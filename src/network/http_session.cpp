@@ -59,11 +59,13 @@ void HttpSession::request(const SessionCodec::Bytes& bytes) {
         {.url = m_url,
          .method = "POST",
          .headers = {"Content-Type: application/octet-stream"},
-         .body = {body.begin(), body.end()}},
+         .body = {body.begin(), body.end()},
+         .timeout = {}},
         [this](const HttpResponse& response) { onDone(response); },
         [this](std::int64_t, std::int64_t) {
             if (m_state == State::INITED_WAIT)
                 m_state = State::INITED_LOADING;
+            m_manager.onData(); // also during a long reply, which may take minutes on a slow line
         });
 }
 
@@ -105,10 +107,6 @@ void HttpSession::onHandshakeReply(ByteQueue reply) {
 }
 
 void HttpSession::onPollReply(ByteQueue reply) {
-    const Ref<HttpSession> self(this);
-    m_manager.onData();
-    if (!self)
-        return;
     if (readReconnectReply(m_codec, reply) != ReconnectReply::OK)
         return onFailure("The server doesn't take the session up again");
     m_failures = 0;
