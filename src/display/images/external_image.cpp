@@ -49,7 +49,7 @@ void ExternalImage::switchResource(const std::string& url) {
 
     HttpRequest request;
     request.url = url;
-    request.timeout = std::chrono::seconds(20);
+    request.timeout = {}; // all portraits of a list load side by side, so on a slow line each takes long
     request.mostBytes = 2 << 20;
     m_loading = HttpClient::instance().send(std::move(request), std::bind_front(&ExternalImage::onDownloaded, this));
 }
