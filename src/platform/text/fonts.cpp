@@ -49,11 +49,12 @@ bool Fonts::add(std::span<const std::uint8_t> font) {
     fresh += concat(".new", getpid());
     std::error_code failure;
     std::filesystem::create_directories(file.parent_path(), failure);
-    if (!std::ofstream(fresh, std::ios::binary).write(bytes.data(), static_cast<std::streamsize>(bytes.size()))) {
+    if (std::ofstream(fresh, std::ios::binary).write(bytes.data(), static_cast<std::streamsize>(bytes.size()))) {
+        std::filesystem::rename(fresh, file, failure);
+    } else { // on a full disk, the file of an earlier start is still there
         Logger::error(concat("[Fonts][add] Can't write ", fresh.string()));
-        return false;
+        std::filesystem::remove(fresh, failure);
     }
-    std::filesystem::rename(fresh, file, failure);
     return addFile(file);
 }
 
