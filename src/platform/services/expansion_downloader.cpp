@@ -33,6 +33,14 @@ constexpr std::array<DownloadStateTexts, 5> DOWNLOAD_STATES{{
 constexpr std::size_t MOST_ARCHIVE_BYTES = std::size_t{2} << 30;
 constexpr std::size_t PART_SIZE = 256 << 10;
 
+void removeOtherVersions(const std::filesystem::path& file) {
+    std::error_code fault;
+    std::filesystem::directory_iterator entry(file.parent_path(), fault);
+    for (; !fault && entry != std::filesystem::directory_iterator(); entry.increment(fault))
+        if (std::error_code ignored; entry->path().extension() == ".obb" && entry->path() != file)
+            std::filesystem::remove(entry->path(), ignored);
+}
+
 } // namespace
 
 ExpansionDownloader::ExpansionDownloader(const std::filesystem::path& dataFolder)
@@ -65,6 +73,7 @@ void ExpansionDownloader::begin() {
         return tell(State::PAUSED_NETWORK_UNAVAILABLE);
     if (m_source.empty())
         return tell(State::FAILED_FETCHING_URL);
+    removeOtherVersions(m_file);
     try {
         m_archive = std::make_shared<PartialFile>(m_file);
     } catch (const std::system_error&) {

@@ -28,11 +28,13 @@ TEST(ExpansionDownloader, LoadsNothingThatTheDiskHasNoRoomForAndRemovesOnlyAband
     ExpansionDownloader::State state{};
     const Subscription progress = running.onProgress([&](auto, std::int64_t total) { awaited = total; });
     const Subscription status = running.onStatus([&](auto told, auto) { state = told; });
+    const std::filesystem::path archives = running.file().parent_path();
+    std::filesystem::create_directories(archives);
+    std::ofstream(archives / "main.0000000.of an older game.obb") << "PK";
     accept();
     running.download();
     runUntil([&] { return awaited == 9; });
 
-    const std::filesystem::path archives = running.file().parent_path();
     const auto countFiles = [&] { return std::distance(std::filesystem::directory_iterator(archives), {}); };
     std::ofstream(archives / "main.of a killed game.part") << "PK";
     EXPECT_EQ(countFiles(), 2);
