@@ -102,6 +102,24 @@ TEST_F(ShopTest, AnUpdateReplacesTheCatalogueWithWhatIsCompleteAndKnownToTheStor
     EXPECT_EQ(changes, 1);
 }
 
+TEST_F(ShopTest, ACatalogueThatDidNotComeIsAskedForAgain) {
+    ASSERT_EQ(logOnAnew(), "on");
+    m_web.mishaps["paymentGetDescription"] = {.status = 503, .times = 1};
+    update();
+    EXPECT_FALSE(shop().findFirstProductInGroup("coins"));
+    wait(30'000);
+    settle();
+    EXPECT_TRUE(shop().findFirstProductInGroup("coins"));
+
+    ASSERT_EQ(logOnAnew(), "on");
+    store().trouble.informationError = "down";
+    update();
+    store().trouble = {};
+    wait(300'000);
+    settle();
+    EXPECT_TRUE(shop().findFirstProductInGroup("coins"));
+}
+
 TEST(PaymentProduct, TheOrderIsByPriceThenByContentThenByIdAsPeopleReadIt) {
     const std::vector<PaymentProduct> ordered{
         {.id = "z", .contentList = {{"a", 900}}, .priceValue = 1},

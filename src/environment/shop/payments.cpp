@@ -68,6 +68,7 @@ void Payments::startInfoUpdate() {
     const IEnvironmentAction* action = m_methods.find(MobileEnvironmentMethods::PaymentGetDescription);
     if (!action)
         return Logger::warning("[Payments][startInfoUpdate] action not found");
+    m_retry.end();
     m_request.lock();
     action->perform(m_description, {}, std::bind_front(&Payments::onDescription, this, ++m_updateCounter));
 }
@@ -79,12 +80,17 @@ void Payments::onDescription(int update, const Value& response, std::string_view
         return release();
     }
     auto described = readDescription(response, result);
-    if (!described)
+    if (!described) {
+        if (m_byId.empty())
+            m_retry = DeviceLoop::instance().callAfter(std::chrono::seconds(30), [this] { updateInfo(); });
         return release();
+    }
     m_provider->requestProducts(std::move(*described), [this](const auto& products, const auto& transactions) {
         // Updates the catalogue first, because the events for earlier purchases contain its products.
         if (products)
             applyProducts(*products);
+        else if (m_byId.empty()) // the store has failed, and each attempt sends a report
+            m_retry = DeviceLoop::instance().callAfter(std::chrono::minutes(5), [this] { updateInfo(); });
         announce(transactions.succeeded, transactions.failed);
         if (!transactions.succeeded.empty())
             updateInfo();

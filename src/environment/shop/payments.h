@@ -54,6 +54,7 @@ private:
     bool m_updateScheduled = false;
     std::unique_ptr<MobilePaymentsProvider> m_provider;
     Subscription m_description;
+    Subscription m_retry;
 };
 
 } // namespace quintfell
