@@ -116,6 +116,23 @@ TEST_F(SocialTest, TheListIsAskedForEveryTenMinutesAndOutlivesBadReplies) {
     EXPECT_EQ(changes, 2);
 }
 
+TEST_F(SocialTest, AfterAFailureTheNextTouchAsksAgain) {
+    m_web.mishaps["invitationGetRequestRecipients"] = {.status = 503, .times = 1};
+    for (int touch = 0; touch < 2; ++touch) {
+        requests().touchRecipients("gift");
+        runUntil([&] { return !requests().isRefreshingRecipients("gift"); });
+    }
+    ASSERT_TRUE(requests().findRecipients("gift"));
+
+    m_web.mishaps["invitationCompleteRequest"] = {.status = 503};
+    m_panel.answers = {"Send"};
+    requests().send("gift", *requests().findRecipients("gift"));
+    awaitCall("invitationCompleteRequest");
+    waitForReplies();
+    requests().touchRecipients("gift");
+    EXPECT_TRUE(requests().isRefreshingRecipients("gift"));
+}
+
 TEST_F(SocialTest, FriendsOfAFormerAccountAreForgottenAlsoWhenTheyComeLate) {
     refresh("gift");
     requests().debug_refreshRecipients("gift");
@@ -180,6 +197,19 @@ TEST(SocialRequestSelection, FollowsTheTicksAndTellsOnlyOfRealChanges) {
     selection.clear();
     EXPECT_FALSE(selection.nonEmpty() || selection.isSelected(list[0]));
     EXPECT_EQ(changes, 5);
+}
+
+TEST(SocialRequestSelection, ARefreshedListKeepsTheTicks) {
+    const auto listAnew = [] {
+        return Recipients{std::make_shared<SocialRequestRecipient>(SocialRequestRecipient{.socialToken = "a"}),
+                          std::make_shared<SocialRequestRecipient>(SocialRequestRecipient{.socialToken = "b"})};
+    };
+    SocialRequestSelection selection;
+    selection.updateAndSelectAll(listAnew());
+    selection.toggleSelection(0);
+    const Recipients list = listAnew();
+    selection.updateAndSelectAll(list);
+    EXPECT_THAT(selection.buildSelectedList(), ElementsAre(list[1]));
 }
 
 } // namespace quintfell

@@ -148,6 +148,8 @@ void SocialRequestDispatcher::refreshRecipients(std::string_view type) {
                             Logger::warning(concat("[SocialRequestDispatcher][refreshRecipients] failed: ", result));
                         else if (auto recipients = readRecipients(response))
                             state.recipients = shuffled(std::move(*recipients));
+                        if (!state.recipients)
+                            state.timestamp = 0; // the next touch asks again
                         state.listChanged.dispatch();
                     });
 }
@@ -215,8 +217,10 @@ void SocialRequestDispatcher::completeRequest(const Sending& sending) {
     action->perform(
         m_calls.next(),
         ValueMap{{"request", sending.type}, {"result", sending.repliedIds}, {"recipients", std::move(data)}},
-        [type = sending.type, count = countOf(sending.handled)](const Value&, std::string_view result) {
+        [this, type = sending.type, count = countOf(sending.handled)](const Value&, std::string_view result) {
             Logger::debug(concat("[SocialRequestDispatcher][completeRequest] result: ", result));
+            if (result != ResultCode::E_OK)
+                stateOf(type).timestamp = 0; // the next touch learns who has got nothing
             if (result == ResultCode::E_OK && type == SocialRequestType::GIFT)
                 GameAnalyticsHandler::sendEvent(AnalyticsEvent::giftsSend(count));
         });

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <map>
 
 namespace quintfell {
 
@@ -38,9 +39,20 @@ void SocialRequestSelection::selectNone() {
     m_changed.dispatch();
 }
 
+// A refreshed list has the same people as new objects. Whoever was left out stays so, because the player may be
+// choosing while the list arrives. After a sending, the rest of the same list is selected.
 void SocialRequestSelection::updateAndSelectAll(Recipients list) {
+    std::map<std::string, RecipientPtr> leftOut;
+    for (const RecipientPtr& known : m_list)
+        if (!isSelected(known))
+            leftOut.emplace(known->socialToken, known);
     m_list = std::move(list);
-    selectAll();
+    m_selected = {m_list.begin(), m_list.end()};
+    std::erase_if(m_selected, [&](const RecipientPtr& fresh) {
+        const auto known = leftOut.find(fresh->socialToken);
+        return known != leftOut.end() && known->second != fresh;
+    });
+    m_changed.dispatch();
 }
 
 } // namespace quintfell
