@@ -18,6 +18,7 @@ FriendsManager::FriendsManager(UserDispatcher& users, SocialRequestDispatcher& r
     : m_users(users), m_requests(requests) {
     m_scroll.setLength(static_cast<int>(users.friendList().size()));
     m_subscriptions.push_back(users.friendsChanged().addObserver([this] { buildList(); }));
+    m_subscriptions.push_back(users.me().changed().addObserver([this] { buildList(); })); // the level gives the place
     m_subscriptions.push_back(requests.listChanged(SocialRequestType::GIFT).addObserver([this] { updateGiftees(); }));
     m_subscriptions.push_back(
         requests.pendingsChanged(SocialRequestType::GIFT).addObserver([this] { m_changed.dispatch(); }));

@@ -276,4 +276,11 @@ TEST_F(Befriending, TheConsoleMakesUpFriendsAndTheirGifts) {
     see("Greta Lindqvist");
 }
 
+TEST_F(Befriending, AHigherLevelMovesThePlayerUp) {
+    startAndDecline();
+    arrange([](rules::Turn& turn) { turn.set("exp", 1000); });
+    tap("Friends");
+    expectFromTopToBottom({"Barnaby Quillfeather-Smythe", player().name, "Juniper Moss"});
+}
+
 } // namespace quintfell
