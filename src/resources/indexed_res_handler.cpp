@@ -67,6 +67,7 @@ void IndexedResHandler::fetch() {
             m_currentPack = pack;
             return pack->fetchResource(*this);
         }
+    m_currentPack = packs().front();
     packs().front()->addFetchCompleteListener(*this); // another handle may cause a new attempt
     m_state = STATE_ERROR;
     m_listeners.call();

@@ -29,6 +29,13 @@ public:
     // prevents that call, unless this is the first request for the resource and its pack has failed already.
     virtual void acquire(Subscription& held, Listener listener, bool skipFirstCall = false) = 0;
 
+    // Loads the resource if necessary, and again after a failure. For callers that don't wait for the result.
+    void request() {
+        Subscription nobody;
+        if (!available())
+            acquire(nobody, [] {});
+    }
+
     // True if the content has loaded.
     virtual bool available() const = 0;
 

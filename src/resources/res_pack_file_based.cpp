@@ -2,11 +2,14 @@
 
 #include "core/logger/logger.h"
 #include "core/text/concat.h"
+#include "platform/loop/device_loop.h"
 #include "resources/res_pack_manager.h"
 
 #include <utility>
 
 namespace quintfell {
+
+static constexpr std::chrono::seconds UNTIL_NEXT_TRIES(30);
 
 ResPackFileBased::ResPackFileBased(const Archive& record, std::string_view className)
     : ResPack(record, className), m_fileUrl(record.getIdentifier("filePath")), m_fileSize(progress().total) {}
@@ -28,8 +31,11 @@ void ResPackFileBased::fetch() {
 void ResPackFileBased::onFileLoaded(const LoadedFile& file) {
     if (!file.ok()) {
         Logger::warning(logLine(concat("fetchingErrorHandler: ", file.error)));
-        if (++m_failedTries >= MAX_FETCH_TRY)
+        if (++m_failedTries >= MAX_FETCH_TRY) {
+            // Pictures that are on the screen don't ask again.
+            m_reading = DeviceLoop::instance().callAfter(UNTIL_NEXT_TRIES, [this] { fetch(); });
             return handlePassingError(concat("fetch retry limit: ", std::exchange(m_failedTries, 0)));
+        }
         Logger::warning(logLine(concat("fetch retry: ", m_failedTries)));
         return fetch();
     }

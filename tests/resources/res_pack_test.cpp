@@ -471,7 +471,7 @@ TEST_F(ResPackTest, AnotherSetCanFollowOneThatFailsAtOnce) {
 TEST_F(ResPackTest, PackThatCouldNotBeDownloadedIsAskedForAgainAfterARest) {
     FakeClock clock;
     Log log;
-    ResPack& lost = loadOnePack(pack("g", "amf", "g.amf"), {"g_first", "g_second"});
+    ResPack& lost = loadOnePack(pack("g", "amf", "g.amf"), {"g_first", "g_second", "g_late"});
     IResHandler& first = ResPackManager::getHandler("g_first");
     IResHandler& second = ResPackManager::getHandler("g_second");
     const auto triesOf = [&](IResHandler& handler, Subscription& held, const IResHandler::Listener& listener) {
@@ -493,12 +493,24 @@ TEST_F(ResPackTest, PackThatCouldNotBeDownloadedIsAskedForAgainAfterARest) {
     clock.advance(5000);
     m_storage->misses = 1;
     m_storage->files["g.amf"] = writeAmf3(ValueMap{{"en", ValueMap{{"g_first", "1"}, {"g_second", "2"}}}});
-    second.acquire(other, [] {});
+    second.request();
     runUntil([&] { return second.available(); });
     EXPECT_EQ(heard, "1") << "who was told of the failure hears of this too";
     ResPackManager::disposePack(lost);
     m_storage->files.clear();
     EXPECT_EQ(triesOf(second, other, [] {}), 3u);
+
+    // A pack that was disposed needs no rest, also for who came during it.
+    IResHandler& late = ResPackManager::getHandler("g_late");
+    EXPECT_EQ(triesOf(late, other, [] {}), 0u);
+    ResPackManager::disposePack(lost);
+    EXPECT_EQ(triesOf(late, other, [] {}), 3u);
+
+    // It also comes to those who don't ask again.
+    m_storage->files["g.amf"] = writeAmf3(ValueMap{{"en", ValueMap{{"g_late", "3"}}}});
+    clock.advance(30'000);
+    runUntil([&] { return late.available(); });
+    ResPackManager::disposePack(lost);
 
     m_storage->files["g.amf"] = {0xFF};
     for (const std::size_t tries : {1, 0}) {
