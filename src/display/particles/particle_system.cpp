@@ -10,7 +10,9 @@ namespace quintfell {
 
 std::shared_ptr<ParticleSystem> ParticleSystem::byResId(std::string_view resId) {
     const Archive desc = ResPackManager::getHandlerOrEmpty(resId).asArchive();
-    auto config = ResPackManager::getHandlerOrEmpty(desc.getString("config")).res<ParticlesConfigDesc>();
+    IResHandler& handler = ResPackManager::getHandlerOrEmpty(desc.getString("config"));
+    handler.request();
+    auto config = handler.res<ParticlesConfigDesc>();
     if (!config) {
         Logger::warning(concat("[ParticleSystem][byResId] wrong desc: ", resId));
         config = std::make_shared<const ParticlesConfigDesc>();

@@ -44,8 +44,7 @@ std::optional<BitmapLabelFont::Glyph> BitmapLabelFont::glyph(std::string_view ch
     if (found == m_letters.end())
         return std::nullopt;
     auto& [resource, picture] = *found->second;
-    if (const IResHandler& handler = ResPackManager::getHandler(resource); handler.valid() && !handler.available())
-        picture.load(resource);
+    ResPackManager::getHandler(resource).request();
     if (!picture.available())
         return std::nullopt;
     return Glyph{picture.frame(), picture.desc().getInteger("dx"), picture.desc().getInteger("dy")};

@@ -19,7 +19,8 @@ static void registerFont(const std::shared_ptr<const FontFile>& font) {
 }
 
 std::string fontNameByFontRef(std::string_view id) {
-    const IResHandler& handler = ResPackManager::getHandler(id);
+    IResHandler& handler = ResPackManager::getHandler(id);
+    handler.request();
     if (!handler.available()) {
         Logger::error(concat("[Label] fontref is not available:", id));
         return "Arial";
