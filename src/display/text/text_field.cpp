@@ -85,12 +85,17 @@ TextLayout TextField::setInLines(Color color) const {
     style.color = color;
     if (m_inFallbackFont)
         style.font = FALLBACK_FONT;
+    RichText html = m_isHtml ? RichText::fromHtml(m_text) : RichText();
     const auto set = [&](double width, TextWrap wrap) {
-        return m_isHtml ? TextLayout(RichText::fromHtml(m_text), style, width, wrap)
-                        : RecentTexts::layOut(m_text, style, width, wrap);
+        return m_isHtml ? TextLayout(html, style, width, wrap) : RecentTexts::layOut(m_text, style, width, wrap);
     };
-    if (m_look.maxWidth > 0)
-        style.size *= std::min(1.0, m_look.maxWidth / set(0, TextWrap::NONE).bounds().width);
+    if (m_look.maxWidth > 0) {
+        const double scale = std::min(1.0, m_look.maxWidth / set(0, TextWrap::NONE).bounds().width);
+        style.size *= scale;
+        for (RichText::Span& span : html.spans)
+            if (span.size)
+                *span.size *= scale;
+    }
     const bool breaksWords = m_look.autoSize || style.lines > 0;
     return set(m_look.width - 2 * MARGIN, breaksWords ? TextWrap::ANYWHERE : TextWrap::WORDS);
 }

@@ -107,6 +107,8 @@ TEST(TextField, SetsALineSmallerThatWouldBeTooWide) {
     EXPECT_EQ(label->bounds().width, 4 + std::floor(widthOf("1") + 0.5));
     label->update("2147483647");
     EXPECT_NEAR(label->bounds().width, 64, 2);
+    label->updateHtml("<font size='30'>2147483647</font>");
+    EXPECT_NEAR(label->bounds().width, 64, 2);
 }
 
 TEST(TextField, ShowsATextInOneFontWhenItsOwnLacksALetter) {
