@@ -14,6 +14,7 @@ namespace quintfell {
 
 // A longer sound is decoded while it plays, because decoding it before the start would delay the frame.
 static constexpr double LONGEST_DECODED_SECONDS = 0.6;
+static constexpr std::chrono::milliseconds DECODED_AHEAD(500); // of a longer sound
 
 SoundSample::SoundSample(SoundOutput& output, std::string_view sampleName)
     : m_output(output), m_soundHandler(ResPackManager::getHandler(sampleName)) {
@@ -41,6 +42,7 @@ void SoundSample::onLoaded() {
 }
 
 Channel& SoundSample::play(SoundSystem& system, const SoundDesc& desc, const std::string& tag, double pan) {
+    m_soundHandler.request(); // its pack may have failed before
     std::erase_if(m_channels, [](const auto& channel) { return !channel->isPlaying(); });
     Channel& channel = *m_channels.emplace_back(std::make_unique<Channel>(system, *this, desc, tag));
     channel.play(pan);
@@ -58,7 +60,7 @@ std::unique_ptr<PlayingSound> SoundSample::playChannelOrNull(double volume, doub
         return nullptr;
     const SoundOutput::Start start{.volume = volume, .pan = pan};
     auto sound = m_clip ? m_output.play(m_clip, start, std::move(completed))
-                        : m_output.playBytes(m_longFile, start, std::move(completed));
+                        : m_output.playBytes(m_longFile, DECODED_AHEAD, start, std::move(completed));
     if (sound)
         m_relaxTimer.start(m_minRelaxTime);
     return sound;

@@ -123,20 +123,14 @@ TrackRes::TrackRes(SoundOutput& output, std::string_view resourceId)
 }
 
 void TrackRes::onLoaded() {
-    const auto file = m_resHandler.res<SoundFile>();
-    if (!file)
-        return;
-    try {
-        m_clip = m_output.decode(file->bytes());
-    } catch (const DataError& error) {
-        Logger::error(concat("[TrackRes][", m_resHandler.debug_referenceName(), "] ", error.what()));
-        return;
+    if (const auto file = m_resHandler.res<SoundFile>()) {
+        m_file = {file, &file->bytes()};
+        onReady();
     }
-    onReady();
 }
 
 std::unique_ptr<PlayingSound> TrackRes::start(const SoundOutput::Start& from, SoundOutput::Completed completed) {
-    return m_output.play(m_clip, from, std::move(completed));
+    return m_output.playBytes(m_file, BUFF_TIME, from, std::move(completed));
 }
 
 } // namespace quintfell

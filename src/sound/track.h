@@ -80,21 +80,21 @@ private:
     Subscription m_loading;
 };
 
-// Music from a resource. If the resource holds no readable sound, the track never starts, and the error callback isn't
-// called.
+// Music from a resource, which is decoded while it plays. If the resource is no sound, the track never starts, and the
+// error callback isn't called.
 class TrackRes final : public Track {
 public:
     TrackRes(SoundOutput& output, std::string_view resourceId);
 
 protected:
-    bool isReadyToPlay() const override { return m_clip != nullptr; }
+    bool isReadyToPlay() const override { return m_file != nullptr; }
     std::unique_ptr<PlayingSound> start(const SoundOutput::Start& from, SoundOutput::Completed completed) override;
 
 private:
     void onLoaded();
 
     IResHandler& m_resHandler;
-    std::shared_ptr<const SoundClip> m_clip;
+    std::shared_ptr<const Value::Bytes> m_file;
     Subscription m_loaded;
 };
 

@@ -115,7 +115,7 @@ TEST_F(SoundOutputTest, ALongSoundThatRanDryGoesOnWhereItWas) {
     const auto file =
         std::make_shared<const Value::Bytes>(wavFile(88200, 2, [](int frame, int) { return tone(frame); }));
     bool ended = false;
-    const auto sound = m_output->playBytes(file, {}, [&] { ended = true; });
+    const auto sound = m_output->playBytes(file, 500ms, {}, [&] { ended = true; });
     m_output->render(SoundOutput::RENDERED_RATE); // a second without a tick; half of it was read ahead
     m_output->tick();
     EXPECT_NEAR(loudness(hear(1400ms), 0), 0.354, 0.01);
@@ -133,8 +133,9 @@ TEST_F(SoundOutputTest, SoundsLastAsLongWithoutADevice) {
     const auto second = wavFile(44100, 1, [](int frame, int) { return tone(frame); });
     int ends = 0;
     const auto sound = m_output->play(m_output->decode(second), {}, [&] { ++ends; });
-    const auto music = m_output->playBytes(
-        std::make_shared<const Value::Bytes>(wavFile(441000, 1, [](int, int) { return 0; })), {}, [&] { ++ends; });
+    const auto music =
+        m_output->playBytes(std::make_shared<const Value::Bytes>(wavFile(441000, 1, [](int, int) { return 0; })), 500ms,
+                            {}, [&] { ++ends; });
     for (int i = 0; i < 9; ++i)
         wait(100ms);
     EXPECT_EQ(ends, 0);

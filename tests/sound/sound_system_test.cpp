@@ -244,6 +244,15 @@ TEST_F(SoundSystemTest, ChangesThePlaylistAfterAFadeOrAtOnceWhileTheMusicIsDown)
     EXPECT_NEAR(loudness(3), 1, 0.02);
 }
 
+TEST_F(SoundSystemTest, ASongThatCanNotStartGivesWayToAnother) {
+    sample("song", 1000);
+    TestResources::asset("broken", "sound", Value::Bytes{1, 2, 3});
+    TestResources::description("list", ValueMap{{"tracks", Value::List{"song", "broken"}}});
+    m_system->musicManager().setPlayList("list");
+    pass(70); // the song has ended once at least, and each song is followed by another
+    EXPECT_NEAR(loudness(5), 1, 0.1);
+}
+
 TEST_F(SoundSystemTest, PlaysMusicFromAWebServerAndPassesOverWhatIsNotThere) {
     const auto file = wavFile(20 * 44100, 1, [](int frame, int) { return 0.5 * std::sin(frame * 0.05); });
     WebServer server;

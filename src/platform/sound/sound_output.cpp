@@ -365,9 +365,10 @@ std::unique_ptr<PlayingSound> SoundOutput::playFile(const std::string& path, std
     return playReader(std::make_unique<SoundReader>(path), ahead, start, std::move(completed));
 }
 
-std::unique_ptr<PlayingSound> SoundOutput::playBytes(std::shared_ptr<const Value::Bytes> file, Start start,
+std::unique_ptr<PlayingSound> SoundOutput::playBytes(std::shared_ptr<const Value::Bytes> file,
+                                                     std::chrono::milliseconds ahead, Start start,
                                                      Completed completed) {
-    return playReader(std::make_unique<SoundReader>(std::move(file)), 500ms, start, std::move(completed));
+    return playReader(std::make_unique<SoundReader>(std::move(file)), ahead, start, std::move(completed));
 }
 
 std::unique_ptr<PlayingSound> SoundOutput::playArriving(std::shared_ptr<const ArrivingSound> file,

@@ -63,8 +63,9 @@ public:
     std::unique_ptr<PlayingSound> playFile(const std::string& path, std::chrono::milliseconds ahead, Start start,
                                            Completed completed);
 
-    // Like playFile(), for a file in memory, which is decoded only a little ahead.
-    std::unique_ptr<PlayingSound> playBytes(std::shared_ptr<const Value::Bytes> file, Start start, Completed completed);
+    // Like playFile(), for a file in memory.
+    std::unique_ptr<PlayingSound> playBytes(std::shared_ptr<const Value::Bytes> file, std::chrono::milliseconds ahead,
+                                            Start start, Completed completed);
 
     // Like playFile(), for a file that is still being downloaded. The sound pauses while there is no more data.
     std::unique_ptr<PlayingSound> playArriving(std::shared_ptr<const ArrivingSound> file,
