@@ -37,7 +37,8 @@ UIWindow::UIWindow(UIDispatcher& manager, std::string_view id, const WindowSetup
       m_resource(ResPackManager::getHandler(id)),
       m_startsWhenLoaded(setup.start),
       m_outside(std::make_unique<TapTouchAdapter>([this] {
-          if (m_settings.closeByOutsideClick && !UIDispatcher::hasWaitingActions() &&
+          // While the window fades in, this may be the second half of a double click on what has opened it.
+          if (m_settings.closeByOutsideClick && m_state == State::IDLE && !UIDispatcher::hasWaitingActions() &&
               UIDragDispatcher::isPointerOn(m_outside))
               requestClose();
       })),

@@ -68,6 +68,7 @@ TEST_F(Remapping, OfTwoGoodHomesThePlayerChoosesOne) {
     step("selection");
     tap("Keep this home");
     back();
+    pass(1s); // a window that is fading in isn't closed by a tap beside it
     tapAt({5, 300});
     tap(Target("Choose").near(VETERAN));
     step("chosen");

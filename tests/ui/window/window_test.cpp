@@ -23,6 +23,7 @@ TEST_F(WindowTest, FadesInAndIsClosedByATapBesideIt) {
     const Ref<UIWindow> window = windows->openWindow("window_test", countClosing);
     frames(2);
     EXPECT_EQ(window->node().alpha(), 0.5);
+    tap({900, 600}); // the second half of a double click on a button
     frames(2);
     EXPECT_EQ(window->node().alpha(), 1);
 
