@@ -35,10 +35,12 @@ void UINodeScroll::close() {
     UINodeBase::close();
 }
 
-// Ends a coast that doesn't move the list any more. Otherwise it would continue invisibly, and the next tap would only
-// catch it.
+// Moves a list that has become shorter, so that its rows fill the view again. Ends a coast that doesn't move the list
+// any more. Otherwise it would continue invisibly, and the next tap would only catch it.
 void UINodeScroll::tickDrag() {
     const double before = listPhase();
+    if (m_target && (before == 0 || before == 1))
+        m_target->setPhase(before);
     dragAdapter().tick();
     if (listPhase() == before)
         dragAdapter().endCoast();

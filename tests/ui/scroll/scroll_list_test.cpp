@@ -89,6 +89,12 @@ TEST_F(ScrollListTest, ADragByAButtonScrollsTheRowsAndIsNoTap) {
     EXPECT_EQ(list.index(), 6);
     EXPECT_TRUE(controls[5]->visible());
     EXPECT_FALSE(controls[6]->visible());
+    for (const int length : {8, 3, 10}) {
+        list.setLength(length);
+        frames();
+        EXPECT_EQ(list.index(), length == 8 ? 4 : 0) << "its rows fill the view";
+    }
+    drag({50, 300}, {50, -900});
 
     controls[0]->disable();
     drag({50, 100}, {50, 300});
