@@ -16,7 +16,7 @@ struct Launch {
     std::string startAddress;      // the address that opened the game; empty for a normal start
     std::string userInfo;          // JSON with links for the loading screen
     std::vector<std::string> show; // patterns; if there are any, only shows the resources that match
-    bool hasTouchScreen = false;   // if true, a long press replaces hovering
+    bool hasTouchScreen = false;   // if true, a long press counts as hovering too
 
     // The progress of the start until the application exists and can show it.
     LoadingProgress loading{LoadingProgress::FACET_MOBILE_ANDROID};

@@ -24,7 +24,7 @@ struct Caps {
     double width = std::numeric_limits<double>::quiet_NaN(); // the screen's size in stage units
     double height = std::numeric_limits<double>::quiet_NaN();
     bool canPlayStreamVideo = false;
-    bool emulateHover = false; // true for a touch screen, where a long press replaces hovering
+    bool emulateHover = false; // true if there is a touch screen, where a long press counts as hovering too
     bool canLoadPacksConcurrently = false;
 
     // A press that moves further than this along an axis is a drag.

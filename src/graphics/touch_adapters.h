@@ -55,7 +55,7 @@ private:
     State m_state = State::NONE;
 };
 
-// For buttons on a touch screen, where a long press replaces hovering.
+// For buttons on a device with a touch screen. A finger can't hover, so a long press takes the place of that.
 class FullTouchAdapterEmulated final : public FullTouchAdapter {
 public:
     FullTouchAdapterEmulated(ButtonTouchCallbacks callbacks, std::int64_t delayMs)
@@ -64,8 +64,6 @@ public:
     void onPush(Point place) override;
     void onMove(Point place, bool inside) override;
     void onPop(Point place, bool inside) override;
-
-    void onHover(Point, bool) override {}
 
     void tick() override;
 

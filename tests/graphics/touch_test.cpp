@@ -81,7 +81,7 @@ TEST_F(TouchTest, ALongPressTakesThePlaceOfHoveringOnATouchScreen) {
     makeButton(FullTouchAdapter::create(callbacks()));
     Caps::init({});
 
-    EXPECT_EQ(play("hover 5 began 5", 1), "push");
+    EXPECT_EQ(play("hover 5 began 5", 1), "hover push");
     wait(799);
     EXPECT_EQ(play("ended 5", 1), "off tap");
     play("began 5", 1);

@@ -1,5 +1,6 @@
 #include "ui/button/interactive_element.h"
 
+#include "graphics/caps.h"
 #include "graphics/touch_adapters.h"
 #include "sound/sound_system.h"
 #include "ui/scroll/scroll_drag_adapter.h"
@@ -56,11 +57,13 @@ void InteractiveElement::onPush() {
 }
 
 void InteractiveElement::onHoverOn() {
+    // On a touch screen, a long press counts as hovering. It has lasted long enough for the tooltip.
+    const bool isLongPress = Caps::device().emulateHover && m_state == InteractiveState::PUSHED;
     m_state = InteractiveState::HOVERED;
     if (!m_enabled)
         return;
     subscribe();
-    UIGlobalsCache::instance().tooltips().safeRegister(m_tooltip);
+    UIGlobalsCache::instance().tooltips().safeRegister(m_tooltip, isLongPress ? 0 : UIOptions::TOOLTIPS_DELAY_MS);
     m_onStateChanged();
 }
 

@@ -1,6 +1,5 @@
 #include "ui/tooltip/tooltips.h"
 
-#include "graphics/caps.h"
 #include "ui/state/ui_options.h"
 #include "ui/window/ui_dispatcher.h"
 #include "ui/window/ui_window.h"
@@ -16,16 +15,15 @@ bool Tooltips::isRegistered(const Handler& handler) const {
     return handler && (handler == m_current || handler == m_pending);
 }
 
-// On a touch screen there is no further delay, because a finger only counts as hovering after a long press.
-void Tooltips::safeRegister(const Handler& handler) {
+void Tooltips::safeRegister(const Handler& handler, int delayMs) {
     if (isRegistered(handler))
         return;
-    if (Caps::device().emulateHover) {
+    if (delayMs == 0) {
         m_pending.reset();
         return makeCurrent(handler);
     }
     m_pending = handler;
-    m_delay.start(UIOptions::TOOLTIPS_DELAY_MS);
+    m_delay.start(delayMs);
 }
 
 void Tooltips::safeUnregister(const Handler& handler) {

@@ -31,8 +31,8 @@ public:
     using Handler = std::shared_ptr<const TooltipHandler>;
 
     // Controls call these when the pointer has entered them, when it has left them, and when their tooltip has changed.
-    // The handler may be null.
-    void safeRegister(const Handler& handler);
+    // The handler may be null. The tooltip appears once the pointer has stayed for the delay.
+    void safeRegister(const Handler& handler, int delayMs);
     void safeUnregister(const Handler& handler);
     void safeUpdate(const Handler& old, const Handler& fresh);
 

@@ -97,6 +97,11 @@ TEST_F(TooltipTest, AFingerCallsItByALongPress) {
     zones[1]->hide();
     frames();
     EXPECT_EQ(current(), "");
+
+    hover(FIRST, 24);
+    EXPECT_EQ(current(), "") << "a mouse has to rest here too";
+    frames();
+    EXPECT_EQ(current(), "first");
 }
 
 TEST_F(TooltipTest, ThePopupOfItsStyleLiesBesideItsOwnerAndOnTheStage) {
