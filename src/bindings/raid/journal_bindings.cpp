@@ -9,6 +9,7 @@
 #include "servermodel/users/user_dispatcher.h"
 #include "ui/scroll/scroll_helper.h"
 #include "ui/text/time_format.h"
+#include "ui/window/ui_dispatcher.h"
 
 #include <algorithm>
 
@@ -48,10 +49,16 @@ void pushTimeAgo(const JournalEntry& raid, Query& q) {
                                : DateFormat::formatShortDateAndTime(raid.timestamp));
 }
 
+void watchJournal(Query& q) {
+    q.watch(q.world().journal().changed(), q.world().journal().scroll().indexChanged());
+    if (q.word() == "timeAgo")
+        q.watch(q.windows().timer().signal());
+}
+
 const LinkType<const JournalEntry*, Query> UILinkJournal{
     .name = "link/journal",
     .logName = "UILinkJournal",
-    .watch = [](Query& q) { q.watch(q.world().journal().changed(), q.world().journal().scroll().indexChanged()); },
+    .watch = watchJournal,
     .subject = journalEntryOfRow,
     .words{
         {"user", [](auto& raid, Query& q) { q.push(Value::live(raiderOf(raid, q.world()))); }},
