@@ -8,19 +8,21 @@ namespace quintfell {
 
 static constexpr int MOST_NESTED_RESOURCES = 8;
 static int nestedResources = 0;
+static bool isCutOff = false; // true from the first refusal until the outermost resource is read
 
 LayoutRoot::Nesting::Nesting(std::string_view resourceId) {
-    ++nestedResources;
-    if (tooDeep())
+    if (++nestedResources > MOST_NESTED_RESOURCES && !std::exchange(isCutOff, true))
         Logger::error(concat("[LayoutRoot][Nesting] layouts are nested too deep: ", resourceId));
 }
 
 LayoutRoot::Nesting::~Nesting() {
-    --nestedResources;
+    if (--nestedResources == 0)
+        isCutOff = false;
 }
 
+// After one refusal all others are refused too. Otherwise a layout that holds itself several times would multiply.
 bool LayoutRoot::Nesting::tooDeep() const {
-    return nestedResources > MOST_NESTED_RESOURCES;
+    return isCutOff;
 }
 
 void LayoutRoot::build(const Archive& archive) {

@@ -115,7 +115,7 @@ TEST_F(Embedding, ALayoutThatHoldsItselfIsCutOff) {
     describe("carried", "{composite: carrier, customization: [{slot: seat, uinode: endless}]}");
     for (const char* control :
          {"{type: ui/placeholder, resource: endless}", "{type: ui/composite, compositeui: carried}"}) {
-        describe("endless", concat("elements: [", control, "]"));
+        describe("endless", concat("elements: [", control, ", ", control, "]"));
         make(control);
         frames();
         EXPECT_EQ(complaints(), Lines{"E [LayoutRoot][Nesting] layouts are nested too deep: endless"});
