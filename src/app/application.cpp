@@ -187,6 +187,12 @@ bool Application::renewConnection() {
     }
 }
 
+void Application::disconnect() {
+    if (m_connection)
+        EventsQueue::instance().callLater(
+            whileAlive(*m_connection, [connection = m_connection.get()] { connection->stop(); }));
+}
+
 InetAddr Application::serverAddress() const {
     if (m_connection && m_connection->effectiveAddr().isValid())
         return m_connection->effectiveAddr();

@@ -53,6 +53,10 @@ public:
     // is no valid key, logs the reason and returns false.
     bool renewConnection();
 
+    // Ends the present connection after the events that wait have been delivered. A new one that has replaced it by
+    // then stays.
+    void disconnect();
+
     // Returns the address of the last attempt to reach the game server, or else the address from the log-on.
     InetAddr serverAddress() const;
 

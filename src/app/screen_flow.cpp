@@ -244,6 +244,7 @@ void ScreenFlow::showDueErrors() {
         try {
             analytics().trackScreen("MESSAGE_" + getName(code));
             changeOverlay(std::make_unique<ErrorOverlay>(m_application.root(), code));
+            m_application.disconnect();
         } catch (const std::exception& fault) {
             Logger::error(concat("[Application][stateError] ", fault.what()));
             m_overlay = std::make_unique<DummyOverlay>();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/events/subscription.h"
+#include "core/lifetime/ref.h"
 #include "network/connection_settings.h"
 #include "network/inet_addr.h"
 #include "network/network_events.h"
@@ -13,7 +14,7 @@ namespace quintfell {
 
 // The game's one connection to its server. The rest of the game connects, sends and receives through events. This class
 // chooses the port and the transport, and notices when the line is dead.
-class Connection final : public IConnection {
+class Connection final : public IConnection, public Referable {
 public:
     explicit Connection(ConnectionSettings settings);
 

@@ -3,7 +3,6 @@
 #include "app/states/overlay_events.h"
 #include "core/logger/logger.h"
 #include "display/root/root.h"
-#include "network/network_events.h"
 #include "ui/state/ui_globals_cache.h"
 #include "ui/window/ui_dispatcher.h"
 
@@ -18,7 +17,6 @@ void ErrorOverlay::begin() {
     Logger::info("[ErrorOverlay][run]");
     m_commands = answerConsole({uiDebugCommand([this](bool show) { windows().showDebug(show); })});
     m_backButton = EventsQueue::instance().subscribe<EvBackButtonPressed>([this](auto&) { onBackButton(); });
-    postEvent<EvDisconnectRequested>();
 
     UIGlobalsCache::instance().setStatusCode(static_cast<int>(m_statusCode));
     windows().createWindow(UIOptions::ERROR_WINDOW, {.node = m_uiNode});

@@ -6,7 +6,7 @@
 
 namespace quintfell {
 
-// The state after an error. It closes the connection and shows a window with the reason and a way to continue.
+// The state after an error. It shows a window with the reason and a way to continue.
 class ErrorOverlay final : public WindowedOverlay {
 public:
     ErrorOverlay(Root& root, StatusCode statusCode);

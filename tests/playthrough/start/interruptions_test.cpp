@@ -156,4 +156,12 @@ TEST_F(Interruptions, QuestionsOfThePhoneComeOneAfterTheOther) {
     EXPECT_FALSE(sees("Send it?") || sees("Leaving already?"));
 }
 
+TEST_F(Interruptions, ALogOnThatSucceedsWhileTheErrorScreenComesLeadsIntoTheGame) {
+    start();
+    application().flow().stateError(StatusCode::E_ERROR);
+    application().environment().startInitialize();
+    frames();
+    waitForGame();
+}
+
 } // namespace quintfell
