@@ -25,7 +25,7 @@ protected:
     MatchingController& matching() { return world->matching(); }
     int hitPoints() { return world->statsList().getLocalValue("boss/current_hp"); }
     std::size_t figuresInTheLair() {
-        return world->view().layer(View::Layer::BOSS).children()[0]->children().size() - 2;
+        return world->view().layer(View::Layer::BOSS).children()[0]->children()[1]->children().size() - 1; // the boss
     }
 
     void offer(std::string_view ids) {

@@ -15,7 +15,7 @@ struct FighterPlan {
     double scale = 1;
     int damage = 0;
     int pause = 0; // frames from the start of the battle until the cat sets out
-    Point spawn;
+    Point spawn;   // this and the target are relative to the boss, who moves when the stage is resized
     Point target;
     bool horizontalFlip = false;
     std::string walk;

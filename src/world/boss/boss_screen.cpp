@@ -109,7 +109,7 @@ void BossScreen::startAttacks(int totalHP, const MissionResultData& result) {
     queueCall([this, totalHP] { setHitPoints(totalHP); }, "hit points");
 
     const BattlePlanner planner{*m_config, m_stage, {m_bossNode.x(), m_bossNode.y()}, CatAnimation::defaultFramesNum};
-    const Fighter::Arena arena{m_canvas, m_boss, m_services.juggler,
+    const Fighter::Arena arena{m_bossNode, m_boss, m_services.juggler,
                                m_services.stats.accessStats(GameOptions::STATS_ID_BOSS_CURRENT_HP),
                                m_config->hitHPInterpolationDuration};
     Commands attacks;

@@ -55,6 +55,8 @@ void MapScreen::refresh() {
     m_hud.hide();
     m_hud.show(m_config->hud);
     drawMap();
+    if (m_state == State::JUMP) // its way was that on the old stage
+        startJump();
 }
 
 void MapScreen::drawMap() {
@@ -136,6 +138,7 @@ void MapScreen::scroll() {
     const Point way = m_config->levelStep() * -road().scale() * m_scroll.tick();
     m_grid->canvas().move(start.x + way.x, start.y + way.y);
     m_pins.canvas().move(way.x, way.y);
+    m_pins.player().moveTo(m_pins.position().bossPosition(m_shownLevel));
     if (m_scroll.complete())
         onMoveEnd();
 }

@@ -33,6 +33,7 @@ TEST(BattlePlan, EachCatArrivesWhenTheOneBeforeIsDoneAndTheFinisherIsTheLast) {
     ASSERT_EQ(won.size(), 3u);
     EXPECT_EQ(won[0].walkFrames, 30);
     EXPECT_EQ(won[0].pause, 0);
+    EXPECT_EQ(won[0].target, (Point{-100, 0})) << "beside the boss, wherever a resized stage puts him";
     // The second cat waits for the first one's walk, strike, counterstrike and interval (30 + 23 + 40 + 5), minus the
     // time of its own walk (30.5).
     EXPECT_EQ(won[1].pause, 67);
