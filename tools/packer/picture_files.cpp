@@ -34,17 +34,22 @@ Bitmap readPng(const SourceFile& file) {
         left = left.subspan(length);
         return CAIRO_STATUS_SUCCESS;
     };
-    const Surface surface(cairo_image_surface_create_from_png_stream(read, &rest), cairo_surface_destroy);
-    if (cairo_surface_status(surface.get()) != CAIRO_STATUS_SUCCESS)
-        throw ContentFault(file.path, 0, cairo_status_to_string(cairo_surface_status(surface.get())));
-    const bool isOpaque = cairo_image_surface_get_format(surface.get()) == CAIRO_FORMAT_RGB24;
-    Bitmap bitmap = Bitmap::transparent(cairo_image_surface_get_width(surface.get()),
-                                        cairo_image_surface_get_height(surface.get()));
+    const Surface decoded(cairo_image_surface_create_from_png_stream(read, &rest), cairo_surface_destroy);
+    if (cairo_surface_status(decoded.get()) != CAIRO_STATUS_SUCCESS)
+        throw ContentFault(file.path, 0, cairo_status_to_string(cairo_surface_status(decoded.get())));
+    Bitmap bitmap = Bitmap::transparent(cairo_image_surface_get_width(decoded.get()),
+                                        cairo_image_surface_get_height(decoded.get()));
+    // Opaque pictures and those with 16 bits for a colour are decoded to other formats, so the picture is painted anew.
+    const Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, bitmap.width, bitmap.height),
+                          cairo_surface_destroy);
+    const std::unique_ptr<cairo_t, decltype(&cairo_destroy)> painter(cairo_create(surface.get()), cairo_destroy);
+    cairo_set_source_surface(painter.get(), decoded.get(), 0, 0);
+    cairo_paint(painter.get());
+    cairo_surface_flush(surface.get());
     for (int y = 0; y < bitmap.height; ++y)
         for (int x = 0; x < bitmap.width; ++x)
             for (std::size_t i = 0; i < SHIFTS.size(); ++i)
-                bitmap.at(x, y)[i] =
-                    isOpaque && i == 3 ? 255 : static_cast<std::uint8_t>(row(surface.get(), y)[x] >> SHIFTS[i]);
+                bitmap.at(x, y)[i] = static_cast<std::uint8_t>(row(surface.get(), y)[x] >> SHIFTS[i]);
     return bitmap;
 }
 
