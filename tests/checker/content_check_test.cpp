@@ -47,11 +47,12 @@ TEST(ContentCheckTest, TellsOfEachNumberThatTheSandboxNeverReads) {
     const SourceFile numbers{.path = "numbers.yaml", .data = R"(
 goods: {yarn: {type: fish}}
 boss: {restTime: 5, restTme: 5}
-levels: [{reward: {yarn: 5}}, {reward: {yrn: 5}}]
+levels: [{reward: {yarn: 5}}, {reward: {yrn: 5}}, {reward: fihs}]
 )"};
-    check.checkNumbers(Description::read(numbers), {"boss.restTime", "goods", "levels", "reward"});
-    EXPECT_THAT(check.faults(), ElementsAre("numbers.yaml:3: nothing reads the key 'restTme'",
-                                            "numbers.yaml:4: nothing reads the key 'yrn'"));
+    check.checkNumbers(Description::read(numbers), {"boss.restTime", "fish", "goods", "levels", "reward"});
+    EXPECT_THAT(check.faults(),
+                ElementsAre("numbers.yaml:3: nothing reads the key 'restTme'",
+                            "numbers.yaml:4: nothing reads the key 'yrn'", "numbers.yaml:4: nobody knows 'fihs'"));
 }
 
 } // namespace quintfell

@@ -16,10 +16,13 @@ static bool isContextEntry(std::string_view text) {
 
 ContentCheck::ContentCheck(const ContentTree& tree, const Descriptions& descriptions, std::set<std::string> literals)
     : m_literals(std::move(literals)) {
-    for (const SourceFile& file : tree.files())
+    for (const SourceFile& file : tree.files()) {
+        m_names.insert(file.id);
         if (file.ending == ".skins.yaml")
             for (const auto& [name, skin] : SourceNode::parse(file.path, file.data).entries())
                 m_species.insert(name);
+    }
+    m_names.insert(m_species.begin(), m_species.end());
     for (const SourceFile& file : tree.files())
         if (file.ending == ".yaml")
             check(descriptions.expand(file));
@@ -34,6 +37,18 @@ void ContentCheck::checkNumbers(const Description& numbers, const std::set<std::
             for (const Description& entry : named->items)
                 m_literals.insert(entry.key);
     check(numbers);
+    checkWords(numbers);
+}
+
+// Checks each word of the numbers, such as a species, a style or a deed.
+void ContentCheck::checkWords(const Description& part) {
+    static const std::set<std::string_view> FREE{"people", "stories", "tags"}; // what stands there is up to the author
+    for (const Description& item : part.items)
+        if (!FREE.contains(item.key))
+            checkWords(item);
+    const std::string& word = part.scalar.text();
+    if (!word.empty() && !m_names.contains(word) && !m_literals.contains(word))
+        blame(part, concat("nobody knows '", word, "'"));
 }
 
 void ContentCheck::blame(const Description& part, std::string_view reason) {

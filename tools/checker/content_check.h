@@ -28,10 +28,12 @@ public:
 private:
     void check(const Description& part);
     void checkType(const Description& part, const std::string& type);
+    void checkWords(const Description& part);
     void blame(const Description& part, std::string_view reason);
 
     std::set<std::string> m_literals;
     std::set<std::string> m_species;
+    std::set<std::string> m_names; // of species and resources
     std::vector<std::string> m_faults;
 };
 
