@@ -187,14 +187,15 @@ TEST(Packer, MovesAGroupOfPartsTogether) {
 }
 
 TEST(Packer, HangsTheLimbsOfASkeletonOnTheirJoints) {
-    ContentFolder content(
-        {{"cat/a/leg.svg", svg("-4 -2 8 20", "<rect class='silhouette red' y='4' width='2' height='9'/>")},
-         {"cat/a.skeleton.yaml", "bones: {root: {}, hip: {parent: root, y: 18}}\n"
-                                 "slots: {line: {bone: hip, pictures: [leg_line]}, leg: {bone: hip}}\n"
-                                 "animations:\n"
-                                 "  kick:\n"
-                                 "    bones: {hip: {rotate: [[0, 0], [15, 40, step], [30, 0]]}}\n"
-                                 "    slots: {leg: {picture: [[0, leg], [20, none]]}}\n"}});
+    ContentFolder content(std::map<std::string, std::string>{
+        {"cat/a/leg.svg", svg("-4 -2 8 20", "<rect class='silhouette red' y='4' width='2' height='9'/>")}});
+    content.pack(); // keeps a page with the plain picture
+    content.write("cat/a.skeleton.yaml", "bones: {root: {}, hip: {parent: root, y: 18}}\n"
+                                         "slots: {line: {bone: hip, pictures: [leg_line]}, leg: {bone: hip}}\n"
+                                         "animations:\n"
+                                         "  kick:\n"
+                                         "    bones: {hip: {rotate: [[0, 0], [15, 40, step], [30, 0]]}}\n"
+                                         "    slots: {leg: {picture: [[0, leg], [20, none]]}}\n");
     content.pack();
 
     const Value::Bytes record = content.animation("cat_a");
@@ -228,7 +229,7 @@ static Value skeletonOf(const ContentFolder& content, const std::string& id) {
 }
 
 TEST(Packer, MakesASpeciesOfEachSkin) {
-    const std::string coat = svg("0 0 4 4", R"(<rect class="fur" width="4" height="4"/>)");
+    const std::string coat = svg("0 0 4 4", "<rect class='fur' width='4' height='4'/>");
     ContentFolder content({{"styles.css", ".red { fill: #ff0000 } .furry { fill: #ff0000 }"},
                            {"cat/a/body.svg", coat},
                            {"cat/a/crown.svg", coat},
@@ -282,7 +283,9 @@ TEST(Packer, RepeatsAPoseWhereAnAnimationHasNoKeysOfItsOwn) {
     ContentFolder content(std::map<std::string, std::string>{
         {"cat/a.skeleton.yaml", "bones: {root: {}, tail: {parent: root}}\n"
                                 "poses: {wag: {bones: {tail: {rotate: [[0, 0], [3, 9], [6, 0]], scale: 2}}}}\n"
-                                "animations: {joy: {length: 16, poses: [wag], bones: {tail: {scale: 3}}}}"}});
+                                "animations:\n"
+                                "  joy: {length: 16, poses: [wag], bones: {tail: {scale: 3}}}\n"
+                                "  bow: {length: 16, bones: {root: {rotate: [[0, 9], [6, 0]]}}}"}});
     content.pack();
 
     const Value bones = skeletonOf(content, "cat_a")["animations"]["joy"]["bones"];
@@ -292,6 +295,8 @@ TEST(Packer, RepeatsAPoseWhereAnAnimationHasNoKeysOfItsOwn) {
     EXPECT_EQ(wagging, "0:0 3:9 6:0 9:9 12:0 15:9 ");
     EXPECT_EQ(bones["tail"]["scale"].list().at(0)["x"], 3);
     EXPECT_EQ(bones["root"]["rotate"].list().at(0)["time"], 16 / 30.0);
+    const Value bow = skeletonOf(content, "cat_a")["animations"]["bow"]["bones"]["root"];
+    EXPECT_EQ(bow["rotate"].list().back()["time"], 16 / 30.0);
 }
 
 TEST(Packer, HangsAnyPictureOnAFigure) {
@@ -326,6 +331,7 @@ TEST(Packer, NamesTheFileAndLineOfAFault) {
         {"ui/a.txt", "", "ui/a.txt: no kind of content ends in '.txt'"},
         {"conf/a.yaml", "b: 1\nc: [", "conf/a.yaml:2: "},
         {"fx/a.composite.yaml", "length: 2\nparts:\n- {picture: nobody}", "fx/a.composite.yaml:3: there is no picture"},
+        {"conf/a.yaml", "color: '#ff0000'", "conf/a.yaml:1: styles.css has no colour"},
         {"fx/a.composite.yaml", "length: 2\nparts:\n- x: 1\n  why: 1", "fx/a.composite.yaml:4: unknown key 'why'"},
         {"fx/a.composite.yaml", "length: 2\nparts:\n- parts: []\n  slot: hat",
          "fx/a.composite.yaml:4: a group of parts has no slot of its own"},
@@ -335,10 +341,16 @@ TEST(Packer, NamesTheFileAndLineOfAFault) {
         {"fx/a.skeleton.yaml", "animations:\n  a: {poses: [b]}", "fx/a.skeleton.yaml:2: there is no pose 'b'"},
         {"fx/a.skeleton.yaml", "bones: {a: {}}\nposes: {b: {bones: {a: {rotate: [[-2, 1], [0, 3]]}}}}",
          "fx/a.skeleton.yaml:2: a key can't come before frame 0"},
+        {"fx/a.skeleton.yaml", "bones: {a: {}}\nslots:\n  a: {pictures: [], color: red}", "fx/a.skeleton.yaml:3: "},
+        {"fx/a.cats.yaml", "figure: cat_a\nanimations:\n  sti: {}",
+         "fx/a.cats.yaml:3: there is no resource 'cat_a_sti'"},
         {"fx/a.emitter.xml", "<!-- -->\n<config/>", "fx/a.emitter.xml:2: an emitter begins with"},
+        {"fx/a.emitter.xml", concat("<particleEmitterConfig a='", std::string(70'000, ' '), "'/>"),
+         "fx/a.emitter.xml: a text of more than"},
         {"fx/a.synth.yaml", "voices:\n- {wave: square}", "fx/a.synth.yaml:2: a wave is"},
         {"texts/a.texts.yaml", "b: {dev: x}", "texts/a.texts.yaml:1: 'b' has no text in English"},
         {"font/a.font.yaml", "family: Nobody's Hand", "font/a.font.yaml:1: this machine has no font"},
+        {"packs.yaml", "- {name: a, format: as}\n- {name: a, format: as}", "packs.yaml:2: each pack has a name"},
         {"packs.yaml", "- {name: a, format: zip}", "packs.yaml:1: unknown format 'zip'"},
         {"names.yaml", "\na: b", "names.yaml:2: there is no resource 'b'"},
     };
@@ -351,6 +363,15 @@ TEST(Packer, NamesTheFileAndLineOfAFault) {
     EXPECT_THAT(drawnTwice.fault(), HasSubstr("'ui_icon_a' is already drawn in"));
     ContentFolder misspelt({{"ui/a.svg", picture}, {"ui/_.yaml", "a: {size: [40]}"}});
     EXPECT_THAT(misspelt.fault(), HasSubstr("ui/_.yaml:1: unknown key 'size'"));
+    ContentFolder sliced({{"ui/a.svg", svg("0 0 3 3", "")},
+                          {"ui/_.yaml", "a: {slices: {left: 1, right: 1}}"},
+                          {"fx/a.composite.yaml", "length: 2\nparts: [{picture: ui_a}]"}});
+    EXPECT_THAT(sliced.fault(), HasSubstr("fx/a.composite.yaml:2: there is no picture 'ui_a'"));
+    ContentFolder unquoted({{"ui/a.svg", picture}, {"ui/_.yaml", "a: {letters: 0123}"}});
+    EXPECT_THAT(unquoted.fault(), HasSubstr("ui/_.yaml:1: letters stand in quotes"));
+    ContentFolder naked({{"cat/a/b.svg", svg("0 0 1 1", "<g class='fur'/>")},
+                         {"cat/a.skins.yaml", "a: {colors: {fur: ff0000}}\nb: {colors: {fru: ff0000}}"}});
+    EXPECT_THAT(naked.fault(), HasSubstr("cat/a.skins.yaml:2: no drawing of this figure has the class 'fru'"));
     ContentFolder moving({{"boot/a.svg", svg("0 0 1 1", "<g id='frame1'/><g id='frame2'/>")}});
     EXPECT_THAT(moving.fault(), HasSubstr("boot/a.svg: only packs of pages"));
     ContentFolder blinking(
@@ -360,6 +381,9 @@ TEST(Packer, NamesTheFileAndLineOfAFault) {
     EXPECT_THAT(blinking.fault(), HasSubstr("cat/a.skeleton.yaml:3: a key must come later"));
     ContentFolder twice({{"conf/a.yaml", "b: 1"}, {"conf/a.texts.yaml", "b: 1"}, {"conf/a/b.yaml", "c: 1"}});
     EXPECT_THAT(twice.fault(), HasSubstr("there is another resource 'conf_a_b'"));
+    ContentFolder loud(
+        std::map<std::string, std::string>{{"fx/a.composite.yaml", "length: 2"}, {"fx/a.synth.yaml", "voices: [{}]"}});
+    EXPECT_THAT(loud.fault(), HasSubstr("there is another resource 'fx_a'"));
 }
 
 TEST(Packer, KeepsTheRevisionOfWhatDidNotChange) {

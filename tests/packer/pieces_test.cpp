@@ -36,6 +36,7 @@ TEST(Pieces, AreWrittenOutWithTheirParameters) {
          "label: {color: 0xff0000, size: 20}, links: [own]}, a, 1, 2, [b]]}"},
         {"{piece: box, width: 20, title: {links: [name], color: 1}, children: [a]}",
          "{size: 0, picture: ui_dot_a, elements: [{type: text, label: {color: 1, size: 20}, links: [own, name]}, a]}"},
+        {"{links: {piece: text}}", "{links: [{type: text, label: {color: 0xff0000, size: 20}, links: [own]}]}"},
         {"{a: $b, when: ~, c: 'ui_none', group: ui_none, name: Shop_ui, d: ui_dot_^index, res: ^text, backColor: "
          "^tint}",
          "{a: $b, when: ~, c: ui_none, group: ui_none, name: Shop_ui, d: ui_dot_^index, res: ^text, backColor: ^tint}"},
@@ -69,7 +70,7 @@ TEST(Pieces, AFaultNamesTheLineThatItsAuthorWrote) {
     }
     content.write("window/a.yaml", "a: 1");
     content.write("texts/shop.texts.yaml", "title: Store");
-    EXPECT_THAT(content.fault(), testing::HasSubstr("there is another text 'texts_shop_title'"));
+    EXPECT_THAT(content.fault(), testing::HasSubstr("there is another resource 'texts_shop_title'"));
 }
 
 TEST(Pieces, WhatTheProgramCarriesNamesNothingOfOtherPacks) {

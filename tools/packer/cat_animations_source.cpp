@@ -1,6 +1,7 @@
 #include "tools/packer/cat_animations_source.h"
 
 #include "core/text/concat.h"
+#include "tools/packer/descriptions.h"
 #include "tools/packer/skins.h"
 #include "tools/packer/source_node.h"
 
@@ -33,6 +34,10 @@ std::vector<Resource> readCatAnimations(const SourceFile& file, const ResourceCo
                              {"cyclic", row.flag("cyclic", false)},
                              {"hitArea", readHitArea((row.get("hitArea").exists() ? row : source).get("hitArea"))},
                              {"sound", row.text("sound", "")}};
+        context.descriptions.mention(file, concat(skins.all().front().figure, "_", name), row.line());
+        for (const char* key : {"effect", "sound"})
+            if (const SourceNode named = row.get(key); named.exists())
+                context.descriptions.mention(file, named.text(), named.line());
         if (const SourceNode effect = row.get("effect"); effect.exists())
             description.set("effect", ValueMap{{"default", effect.text()}});
         resources.push_back(Resource::described(concat(file.id, "_", name), std::move(description)));

@@ -5,6 +5,7 @@
 #include "core/serialization/amf3.h"
 #include "core/serialization/byte_writer.h"
 #include "core/text/concat.h"
+#include "tools/packer/drawing.h"
 #include "tools/packer/key_track.h"
 
 #include <algorithm>
@@ -95,7 +96,9 @@ private:
     // Reads the part's name including its tags, because the game finds a part by the whole name.
     std::string readName(const SourceNode& node, const std::string& slots) {
         const std::string picture = node.text("picture", "");
-        if (!picture.empty() && m_context.describePicture(picture).isNone())
+        const SourceFile* drawing = m_context.tree.find(picture, ".svg");
+        const bool isClipOfTheGame = drawing && isClip(m_context.tree.description(*drawing));
+        if (!picture.empty() && !isClipOfTheGame && !m_context.describePicture(picture)["frames"].isList())
             node.get("picture").fail(concat("there is no picture '", picture, "'"));
         std::string name = node.get("slot").exists() ? concat("$slot$", slots, node.text("slot", "")) : picture;
         for (const SourceNode& tag : node.get("tags").elements())

@@ -73,6 +73,13 @@ void ContentTree::readDescriptions(const SourceFile& file) {
                         "scaleY", "useBlendModeAdd", "useBlendModeMult", "adjustment", "footer", "header", "horizontal",
                         "horizontalFlip", "vertical", "verticalFlip", "cyclic", "maxChannels", "minRelaxTime",
                         "randomizeStart"});
+        for (const auto& [side, width] : node.get("slices").entries())
+            width.number();
+        node.get("slices").allowOnly({"left", "top", "right", "bottom"});
+        if (const SourceNode color = node.get("color"); color.exists() && !descriptions[name]["color"].isNumber())
+            color.fail("a colour is written 0xrrggbb here");
+        if (const SourceNode letters = node.get("letters"); letters.exists() && !letters.isQuoted())
+            letters.fail("letters stand in quotes");
         m_descriptions[id] = descriptions[name];
     }
 }

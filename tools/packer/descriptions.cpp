@@ -31,14 +31,14 @@ void Descriptions::finish(Description& description, const std::string& key, cons
         finish(item, description.isMap() ? item.key : key, id);
 
     const std::string& word = description.scalar.text();
-    if (word.empty() || word.starts_with('^') || description.isQuoted)
+    if (word.empty() || word.starts_with('^'))
         return;
     if (key == "color" || key.ends_with("Color")) {
         const auto found = m_colors.find(word);
         if (found == m_colors.end())
             description.fail(concat("styles.css has no colour '", word, "'"));
         description.scalar = found->second;
-    } else if (namesResource(description, key)) {
+    } else if (!description.isQuoted && namesResource(description, key)) {
         m_mentions.push_back({id, description});
     }
 }

@@ -27,6 +27,10 @@ public:
     // Returns the description with all pieces expanded, but without further changes.
     Description expand(const SourceFile& file) const { return m_pieces.expand(Description::read(file)); }
 
+    // Adds the name of a resource that another kind of source mentions.
+    void mention(const SourceFile& by, const std::string& id, int line) {
+        m_mentions.push_back({by.id, {.scalar = id, .file = by.path, .line = line}});
+    }
     const std::vector<Mention>& mentions() const { return m_mentions; }
 
 private:

@@ -25,6 +25,9 @@ static std::vector<std::string> texts(const SourceNode& list) {
 PackPlan::PackPlan(const SourceFile& file) : m_path(file.path) {
     for (const SourceNode& node : SourceNode::parse(file.path, file.data).elements()) {
         node.allowOnly({"name", "format", "holds", "scale", "preload", "autoDisposed", "unload", "tags", "inside"});
+        if (const std::string name = node.text("name", "");
+            name.empty() || std::ranges::count(m_packs, name, &PackSettings::name))
+            node.fail("each pack has a name of its own");
         m_packs.push_back({node.text("name", ""), node.text("format", ""), texts(node.get("holds")),
                            node.number("scale", 1), node.flag("preload", false), node.flag("autoDisposed", false),
                            node.text("unload", "deny"), texts(node.get("tags")), node.text("inside", "")});

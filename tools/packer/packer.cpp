@@ -140,15 +140,13 @@ std::string Packer::fingerprint(const PackSettings& pack) const {
     Value::List parts{m_styles.normal, m_styles.outlines, pack.format, pack.scale};
     for (const SourceFile& file : m_tree.files())
         if (isPicture(file) && &packOf(file) == &pack)
-            parts.insert(parts.end(), {file.id, file.data, m_tree.description(file)});
+            parts.insert(parts.end(), {file.id, file.folder, isLimb(file), file.data, m_tree.description(file)});
         else if (file.ending == ".skins.yaml")
-            parts.emplace_back(file.data);
+            parts.insert(parts.end(), {file.id, file.data});
     return hashOf(writeAmf3(parts));
 }
 
 std::vector<std::vector<PagePicture>> Packer::drawPictures(const PackSettings& pack, ValueMap& sources) {
-    // The pictures of a figure aren't trimmed, because they are placed on its bones as a whole.
-    const auto isLimb = [&](const SourceFile& file) { return m_tree.find(file.folder, ".skeleton.yaml") != nullptr; };
     std::vector<std::vector<PagePicture>> folders;
     std::string last;
     for (const SourceFile& file : m_tree.files()) {
@@ -228,8 +226,12 @@ void Packer::gatherResources() {
             const bool isAnimation = resource.content["kind"].text() == "binary";
             const PackSettings& pack =
                 m_plan.packFor(file.path, resource.id, isAnimation ? Content::ANIMATION : Content::OTHER);
-            if (resource.content.isText() && m_data[pack.name][resource.locale].contains(resource.id))
-                throw ContentFault(file.path, 0, concat("there is another text '", resource.id, "'"));
+            const auto holdsIt = [&](const auto& other) {
+                const auto known = other.second.find(resource.locale);
+                return known != other.second.end() && known->second.contains(resource.id);
+            };
+            if (!resource.content.isNone() && std::ranges::any_of(m_data, holdsIt))
+                throw ContentFault(file.path, 0, concat("there is another resource '", resource.id, "'"));
             if (!resource.content.isNone() || pack.format == "as")
                 gather(pack.name, resource);
         }

@@ -31,6 +31,8 @@ private:
 
     void checkDrawings() const;
     const PackSettings& packOf(const SourceFile& picture) const;
+    // The pictures of a figure aren't trimmed, because they are placed on its bones as a whole.
+    bool isLimb(const SourceFile& picture) const { return m_tree.find(picture.folder, ".skeleton.yaml") != nullptr; }
     void packPages(const PackSettings& pack);
     void addPage(const PackSettings& pack, int number, const Value& page);
     std::vector<std::vector<PagePicture>> drawPictures(const PackSettings& pack, ValueMap& sources);

@@ -19,6 +19,11 @@ static constexpr std::array<std::string_view, 13> COMMON_KEYS{
     "name",     "sound", "actions", "window",  "actionsOnOpen",      "actionsOnClose",
     "touchable"};
 
+// The game only reads lists under these keys, so a single map becomes a list.
+static constexpr std::array<std::string_view, 8> LISTS{
+    "actions",         "actionsOnOpen", "actionsOnClose", "backButtonActions",
+    "onFinishActions", "conditions",    "elements",       "links"};
+
 static bool isCommonKey(std::string_view key) {
     return std::ranges::count(COMMON_KEYS, key) != 0;
 }
@@ -112,6 +117,10 @@ Description Pieces::expand(const Description& source, const Description* paramet
         if (parameters && (item.key == "when" || item.key == "unless"))
             continue;
         Description expanded = expand(item, parameters, depth);
+        if (expanded.isMap() && std::ranges::count(LISTS, item.key)) {
+            expanded.key.clear();
+            expanded = {.kind = Description::Kind::LIST, .items = {expanded}, .file = item.file, .line = item.line};
+        }
         expanded.key = item.key;
         if (source.isList() && expanded.isList() && !item.isList())
             std::ranges::move(expanded.items, std::back_inserter(result.items));

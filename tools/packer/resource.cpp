@@ -58,7 +58,13 @@ std::vector<Resource> readResources(const SourceFile& file, const ResourceContex
     const auto found = READERS.find(file.ending);
     if (found == READERS.end())
         throw ContentFault(file.path, 0, concat("no kind of content ends in '", file.ending, "'"));
-    return found->second(file, context);
+    try {
+        return found->second(file, context);
+    } catch (const ContentFault&) {
+        throw;
+    } catch (const std::exception& fault) {
+        throw ContentFault(file.path, 0, fault.what());
+    }
 }
 
 } // namespace quintfell

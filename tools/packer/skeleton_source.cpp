@@ -24,6 +24,14 @@ Value curve(const Easing& easing) {
     return Value::List(easing.handles.begin(), easing.handles.end());
 }
 
+// The game shows nothing of a figure with a colour that it can't read.
+std::string readColor(const SourceNode& node) {
+    const std::string color = node.text();
+    if (color.size() != 8 || color.find_first_not_of("0123456789abcdefABCDEF") != std::string::npos)
+        node.fail("a colour is written RRGGBBAA");
+    return color;
+}
+
 Value firstFrame(const Value& picture) {
     const Value::List& frames = picture["frames"].list();
     return frames.empty() ? Value() : frames.front();
@@ -152,11 +160,14 @@ private:
 
         ValueMap slot{{"name", name}, {"bone", bone}};
         const std::string shown = node.text("shown", pictures.empty() ? std::string(NOTHING) : pictures.front());
+        if (shown != NOTHING && !hasPicture(name, shown))
+            node.get("shown").fail(concat("slot '", name, "' has no picture '", shown, "'"));
         if (shown != NOTHING)
             slot.set("attachment", shown);
-        for (const char* key : {"color", "blend"})
-            if (node.get(key).exists())
-                slot.set(key, node.text(key, ""));
+        if (const SourceNode color = node.get("color"); color.exists())
+            slot.set("color", readColor(color));
+        if (node.get("blend").exists())
+            slot.set("blend", node.text("blend", ""));
         m_slots.push_back(std::move(slot));
     }
 
@@ -208,17 +219,24 @@ private:
             addMissing(motion.bones, pose->second.bones, duration);
             addMissing(motion.slots, pose->second.slots, duration);
         }
-        if (node.get("length").exists()) // the last key gives the animation its length
-            addMissing(motion.bones, stillUntil(duration), duration);
+        if (node.get("length").exists())
+            restUntil(duration, motion.bones[m_bones.at(0)["name"].text()]);
         m_motions[name] = motion;
         m_animations.emplace_back(name, ValueMap{{"bones", toValue(motion.bones)}, {"slots", toValue(motion.slots)}});
         m_players.push_back(Resource::described(
             concat(m_id, "_", name), ValueMap{{"skeleton", m_id}, {"animation", name}, {"duration", duration}}));
     }
 
-    Tracks stillUntil(double duration) const {
-        const Value::List keys{ValueMap{{"time", duration}, {"angle", 0}}};
-        return {{m_bones.at(0)["name"].text(), ValueMap{{"rotate", keys}}}};
+    // Lets a bone rest until then, because the last key gives the animation its length.
+    static void restUntil(double duration, ValueMap& tracks) {
+        const Value* turns = tracks.find("rotate");
+        Value::List keys = turns ? turns->list() : Value::List();
+        if (!keys.empty() && keys.back()["time"].number() >= duration)
+            return;
+        ValueMap last = keys.empty() ? ValueMap{{"angle", 0}} : keys.back().map();
+        last.set("time", duration);
+        keys.push_back(std::move(last));
+        tracks.set("rotate", std::move(keys));
     }
 
     Motion readMotion(const SourceNode& node) {
@@ -270,11 +288,7 @@ private:
                            return isNothing ? Value() : Value(word.text());
                        }));
         if (const SourceNode color = node.get("color"); color.exists())
-            tracks.set("color", words(color, "color", [](const SourceNode& word) {
-                           if (word.text().size() != 8)
-                               word.fail("a colour is written RRGGBBAA");
-                           return Value(word.text());
-                       }));
+            tracks.set("color", words(color, "color", readColor));
         return tracks;
     }
 

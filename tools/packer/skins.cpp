@@ -15,6 +15,11 @@ Skins::Skins(const ContentTree& tree, const std::string& figure) {
             for (const auto& [part, color] : node.get("colors").entries()) {
                 if (color.text().size() != 6 || color.text().find_first_not_of("0123456789abcdef") != std::string::npos)
                     color.fail("a colour of a skin is written rrggbb");
+                const auto uses = [&](const SourceFile& drawing) {
+                    return drawing.folder == figure && drawing.data.find(part) != std::string::npos;
+                };
+                if (std::ranges::none_of(tree.files(), uses))
+                    color.fail(concat("no drawing of this figure has the class '", part, "'"));
                 skin.colors[part] = concat("#", color.text());
                 m_blank[part] = "none";
             }
@@ -34,8 +39,8 @@ bool Skins::isWornIn(const std::string& slot) const {
 // or follows "pen-".
 bool Skins::colors(std::string_view drawing) const {
     for (const auto& [part, color] : m_blank)
-        for (const char* before : {"\"", " ", "pen-"})
-            for (const char* after : {"\"", " "})
+        for (const char* before : {"\"", "'", " ", "pen-"})
+            for (const char* after : {"\"", "'", " "})
                 if (drawing.find(concat(before, part, after)) != std::string_view::npos)
                     return true;
     return false;
