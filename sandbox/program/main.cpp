@@ -13,6 +13,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <iostream>
 #include <utility>
 
@@ -68,8 +69,11 @@ void obey(std::string_view line, ServerHost& host) {
 class Commands {
 public:
     explicit Commands(ServerHost& host) : m_host(host), m_input(DeviceLoop::instance().context()) {
+        std::signal(SIGTTIN, SIG_IGN); // in the background, reading the terminal would stop the program
         asio::error_code noInput;
-        m_input.assign(::dup(STDIN_FILENO), noInput);
+        // Not ::dup(), which would make the terminal non-blocking for everybody who uses it. A socket can't be opened.
+        const int input = ::open("/dev/stdin", O_RDONLY | O_NONBLOCK);
+        m_input.assign(input < 0 ? ::dup(STDIN_FILENO) : input, noInput);
         if (!noInput)
             read();
     }
