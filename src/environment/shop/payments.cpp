@@ -9,6 +9,7 @@
 #include "environment/web/reply_values.h"
 #include "environment/web/report_type.h"
 #include "environment/web/result_code.h"
+#include "platform/loop/device_loop.h"
 
 #include <algorithm>
 
