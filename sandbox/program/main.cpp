@@ -13,6 +13,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <csignal>
 #include <iostream>
 #include <utility>
@@ -20,6 +21,8 @@
 namespace quintfell {
 
 namespace {
+
+using namespace std::chrono_literals;
 
 constexpr std::string_view HELP =
     R"(The web service and the game server of the sample game. It listens on this machine alone.
@@ -82,6 +85,8 @@ private:
     void read() {
         asio::async_read_until(m_input, asio::dynamic_buffer(m_text), '\n',
                                [this](const asio::error_code& error, std::size_t size) {
+                                   if (error.value() == EIO) // in the background, from which it may come back
+                                       m_nextTry = DeviceLoop::instance().callAfter(1s, [this] { read(); });
                                    if (error)
                                        return;
                                    obey(StringUtils::trim(std::string_view(m_text).substr(0, size)), m_host);
@@ -93,6 +98,7 @@ private:
     ServerHost& m_host;
     asio::posix::stream_descriptor m_input;
     std::string m_text;
+    Subscription m_nextTry;
 };
 
 // Locks a file until the process ends. This keeps a second sandbox away from the same players, and shows ./play that
